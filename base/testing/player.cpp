@@ -1,0 +1,11 @@
+#include "base/testing/player.h"
+
+#include "base/testing/items.h"
+#include "base/record_table.h"
+
+namespace base {
+
+DEFINE_RECORD(PlayerAbility)
+DEFINE_RECORD(Player)
+
+}  // namespace base

@@ -1,0 +1,53 @@
+// What the rules need of their surroundings. They ask nothing else: no globals, no clock. The client's store provides
+// one context, the practice server one for each player, so that a process can serve many.
+//
+// Rules take it first: `division.TotalRent(context)`.
+#pragma once
+
+#include "design/designs.h"
+
+namespace game {
+
+struct ZVDivision;
+struct ZVPlace;
+struct ZVPlayableLocation;
+struct ZVUser;
+struct ZVUserResearch;
+struct ZVUserTenant;
+struct ZVUserUnlock;
+
+/// A rule was asked something that makes no sense, such as the price of an unknown design. Whoever reports it goes on
+/// as if nothing were there: with zero, false or an empty value.
+struct RuleError {
+    std::string message;
+    int32_t statusCode = 99999;
+};
+
+class RuleContext {
+public:
+    virtual ~RuleContext() = default;
+
+    virtual const Designs& GetDesigns() const = 0;
+    const ZVDefaultConfig& Config() const { return *GetDesigns().config; }
+
+    virtual UtcTime UtcNow() const = 0;  // game time
+
+    /// The player concerned; null before login.
+    virtual ZVUser* CurrentUser() const = 0;
+
+    // The player's side tables; null where the player has none.
+    virtual const ZVUserTenant* UserTenant() const = 0;
+    virtual const ZVUserResearch* UserResearch() const = 0;
+    virtual const ZVUserUnlock* ItemDesignUnlocked() const = 0;
+    virtual const ZVUserUnlock* BuildingDesignUnlocked() const = 0;
+    virtual const ZVUserUnlock* CosmeticDesignUnlocked() const = 0;
+
+    // Among the records that are loaded; null when there is none.
+    virtual Ref<ZVPlace> FindPlace(std::string_view googlePlaceId) const = 0;
+    virtual Ref<ZVDivision> FindDivision(std::string_view divisionId) const = 0;
+    virtual std::vector<Ref<ZVDivision>> CurrentUserDivisions() const = 0;
+
+    virtual void Report(const RuleError& error) const = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,72 @@
+# A room is a top folder with its own library: every .cpp in it belongs, except
+#   *_test.cpp    tests, one program a folder: build/<folder>_test
+#   *_bench.cpp   benchmarks, one program a folder: build/<folder>_bench
+#   testing/      what tests of this room and of those above it share
+#   main_*.cpp    a program each: main_play.cpp becomes build/play
+# New files are found by themselves. A file in a room includes another as "room/folder/file.h".
+
+add_library(test_main OBJECT tools/test_main.cpp)
+target_link_libraries(test_main PRIVATE doctest::doctest)
+
+function(add_room name)
+    cmake_parse_arguments(ROOM "" "" "LINKS;PRIVATE;TESTING" ${ARGN})
+    # A folder that shows nothing but this room, so that including a room that is not linked does not compile.
+    set(include ${CMAKE_BINARY_DIR}/include/${name})
+    file(MAKE_DIRECTORY ${include})
+    file(CREATE_LINK ${CMAKE_SOURCE_DIR}/${name} ${include}/${name} SYMBOLIC)
+
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${name}/*.cpp)
+    set(tests ${sources})
+    set(benches ${sources})
+    set(programs ${sources})
+    list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
+    list(FILTER benches INCLUDE REGEX "_bench\\.cpp$")
+    list(FILTER programs INCLUDE REGEX "/main_[a-z_]+\\.cpp$")
+    list(FILTER sources EXCLUDE REGEX "(_test|_bench|/main_[a-z_]+)\\.cpp$|/testing/")
+
+    if(sources)
+        add_library(${name} STATIC ${sources})
+        target_include_directories(${name} PUBLIC ${include})
+        target_link_libraries(${name} PUBLIC ${ROOM_LINKS} PRIVATE ${ROOM_PRIVATE})
+    else()  # nothing but headers or tests
+        add_library(${name} INTERFACE)
+        target_include_directories(${name} INTERFACE ${include})
+        target_link_libraries(${name} INTERFACE ${ROOM_LINKS})
+    endif()
+
+    file(GLOB testing CONFIGURE_DEPENDS ${name}/testing/*.cpp)
+    add_library(${name}_testing STATIC ${testing} $<TARGET_OBJECTS:test_main>)
+    target_link_libraries(${name}_testing PUBLIC ${name} ${ROOM_TESTING} doctest::doctest)
+    if(tests)
+        add_tests(${name} "${tests}" "${ROOM_PRIVATE}")
+    endif()
+    if(benches)
+        add_executable(${name}_bench ${benches})
+        target_link_libraries(${name}_bench PRIVATE ${name} ${ROOM_PRIVATE} benchmark::benchmark_main)
+    endif()
+    foreach(program ${programs})
+        string(REGEX REPLACE ".*/main_([a-z_]+)\\.cpp$" "\\1" target ${program})
+        add_executable(${target} ${program})
+        target_link_libraries(${target} PRIVATE ${name} ${ROOM_PRIVATE})
+    endforeach()
+endfunction()
+
+# One program a folder, so that a changed test is linked and run by itself.
+function(add_tests room tests private)
+    set(folders "")
+    foreach(test ${tests})
+        get_filename_component(folder ${test} DIRECTORY)
+        file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${folder})
+        string(REPLACE "/" "_" folder ${folder})
+        list(APPEND folders ${folder})
+        list(APPEND files_${folder} ${test})
+    endforeach()
+    list(REMOVE_DUPLICATES folders)
+    foreach(folder ${folders})
+        add_executable(${folder}_test ${files_${folder}})
+        target_link_libraries(${folder}_test PRIVATE ${room}_testing ${private})
+        add_test(NAME ${folder} COMMAND ${folder}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        set_tests_properties(${folder} PROPERTIES TIMEOUT 300)
+    endforeach()
+endfunction()
+
