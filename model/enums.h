@@ -1,0 +1,60 @@
+// The enumerations of records and designs, in alphabetical order. They travel as their numbers.
+#pragma once
+
+#include <cstdint>
+
+namespace game {
+
+enum class ConglomerateMemberRole : int32_t {
+    PendingApproval = 1, Member = 2, Manager = 3, VicePresident = 4, President = 5,
+};
+enum class CurrencyType : int32_t { Unknown = 0, Cash = 1, Gem = 2, TradingPoint = 3, InfluencePoint = 4 };
+enum class DeliveryCollectStatus : int32_t { Pending = 0, Collected = 1 };
+enum class DeliveryTargetType : int32_t { Division = 1, Inventory = 2, OtherUser = 3 };
+enum class DeviceType : int32_t { Unknown = 0, Android = 10, iOS = 20 };
+enum class DroppingScopeType : int32_t { ToGlobal = 0, ToIndividual = 1 };
+enum class DroppingType : int32_t { Item = 1, Event = 3, Spirit = 4, MissionRelated = 50 };
+enum class GenderType : int32_t { Unknown = 0, Male = 1, Female = 2 };
+enum class InBoxMessageType : int32_t {
+    Unknown = 0, Mail = 1, LevelUp = 2, DailyReport = 3, TenantLeft = 4, TenantEventComplete = 5,
+    MarketPlaceItemSold = 6, MarketPlaceItemExpired = 7, MarketPlaceItemCancelled = 8, Notification = 9,
+    CollectInterest = 10, ResearchDesignFinished = 11,
+};
+enum class LocationSharingType : int32_t { NoSharing = 0, SharedWithFriends = 1, SharedWithWorld = 2 };
+enum class MessagePrivacyType : int32_t { AllowAll = 0, OnlyPlayerFollowings = 1 };
+enum class PlaceUpdateType : int32_t { Other = 0, DivisionSold = 1 };
+enum class PlaceUsageType : int32_t {
+    Unspecified = 0, Bar = 1, Bank = 2, Lodging = 3, Cafe = 4, Restaurant = 5, EventVenue = 6,
+    TouristDestination = 7, Shopping = 8, School = 9,
+};
+enum class ProgressStatus : int32_t { Processing = 1, Finished = 2, RewardCollected = 3 };
+enum class PurchaseState : int32_t {
+    None = 0, PurchaseProcessing = 1, Sold = 2, RemovalProcessing = 3, RemovedFromSale = 4,
+};
+enum class RaceType : int32_t { Unknown = 0, Asian = 1 };
+enum class RarityType : int32_t {
+    None = 0, Common = 1, Elite = 2, Unique = 3, Epic = 4, Hero = 5, Special = 6, Legendary = 7,
+};
+enum class ReleaseMode : int32_t { None = 0, OnAPIRequest = 1, OnAPISuccess = 2, OnAnyAPIState = 3 };
+enum class SpiritType : int32_t { RentalModifier = 1, PurchaseCostModifier = 2, InfinityBattery = 3 };
+enum class TenantEventType : int32_t { MissionEvent = 1, DivisionEvent = 2, LogEvent = 3 };
+enum class TutorialPhase : int32_t {
+    NotStarted = 0, HelloWorld = 1, TapOnExtruded = 2, BuyBuilding = 3, SignContract = 4, CollectItem = 5,
+    TapOnAssetPanel = 6, TapPlayerAsset = 7, TapEditButton = 8, PutItemIntoBuilding = 9, TapOnPutInOk = 10,
+    TapOnUpgradeButton = 11, TapOnAvailableBuildingDesign = 12, TapOnAssetPanel2 = 13,
+    TapOnViewApplicantButton = 14, TapOnFirstTenant = 15, TapOnAssetPanel3 = 16, TapOnCollectRental = 17,
+    TapOnProfileButton = 18, TapOnAchievementTab = 19, TapOnCollectAchievementReward = 20, TapOnProfileButton2 = 21,
+    TapOnResearchTab = 22, TapOnResearchDrone = 23, TapOnStartResearch = 24, Finish = 25, TapOnLeaderboard = 101,
+};
+enum class UberJobType : int32_t { Walking = 0, Bike = 1, Scooter = 2, Car = 3, Truck = 4 };
+enum class UserHintType : int64_t {
+    None = 0, Drone = 2, TenantEvent = 4, CutTree = 8, RobTruck = 16, CosmeticBlueprint = 32,
+    BuildingBlueprint = 64, TakeTaxi = 128, LookUpLeaderBoard = 256, TenantLeft = 512, OutOfCashFirstTime = 1024,
+    GettingBike = 2048, BoardGame = 4096, StampDuty = 8192, OutOfCashSecondTime = 16384, OutOfCashThirdTime = 32768,
+    BuyMoreApartment = 65536, BuyMoreHouse = 131072, BuyMoreRestaurant = 262144, BuyMoreOffice = 524288,
+    CovidWalk = 1048576,
+};
+enum class UserType : int32_t { Unknown = 0, Normal = 10, Administrator = 20, CommunityManager = 21 };
+enum class VerifyStatus : int32_t { Pending = 0, Approved = 1, Denied = 2 };
+
+}  // namespace game
