@@ -8,6 +8,7 @@
 namespace game {
 
 class RuleContext;
+struct TenantHappinessReward;
 struct ZVItemDesign;
 struct ZVUserAbility;
 struct ZVUserItem;
@@ -26,13 +27,6 @@ struct CostRewardItem : Record {
     Ref<const ZVItemDesign> ZvItemDesign(const RuleContext& context) const;
     /// All but cash, gems and influence.
     bool IsItemReward() const;
-};
-
-struct TenantHappinessReward : Record {
-    FIELDS(TenantHappinessReward, Record,
-        (Text,    tenantDesignId)
-        (int32_t, happiness)
-    )
 };
 
 /// Owns its lists and items: no operation leaves two objects sharing one.
