@@ -5,6 +5,17 @@
 
 namespace game {
 
+enum class AdditionalDataType : int32_t {
+    UserResearch = 2, Storyline = 3, Tenant = 4, Applicants = 5, ItemsOnSale = 6, NextNotification = 7,
+    ItemDesign = 8, ChatReports = 9, ConglomerateInventory = 10, ConglomerateMembers = 11, UserInventory = 12,
+    UserUberJobPool = 13, BuildingDesign = 14, CosmeticDesign = 15, UserIapInfo = 16,
+};
+enum class AuditType : int32_t {
+    UserPickup = 1, ExpiredTask = 2, TruckDelivery = 3, UseItem = 4, ChatMessage = 5, DailyRecord = 6,
+    InBoxMessage = 7, AdsReward = 8, IAP = 9, IAPWithInGameResource = 10, PropertyAuction = 11, BuyDivision = 12,
+    CollectRental = 13, CollectDeliveryTruck = 14, ChatReport = 16, ResearchFinished = 17, UberJobFinished = 18,
+    CalenderNews = 100, AdminRewardToPlayer = 110, RewardedAddedByAdmin = 111,
+};
 enum class ConglomerateMemberRole : int32_t {
     PendingApproval = 1, Member = 2, Manager = 3, VicePresident = 4, President = 5,
 };
@@ -14,6 +25,9 @@ enum class DeliveryTargetType : int32_t { Division = 1, Inventory = 2, OtherUser
 enum class DeviceType : int32_t { Unknown = 0, Android = 10, iOS = 20 };
 enum class DroppingScopeType : int32_t { ToGlobal = 0, ToIndividual = 1 };
 enum class DroppingType : int32_t { Item = 1, Event = 3, Spirit = 4, MissionRelated = 50 };
+enum class FcmNotificationType : int32_t { None = 0, DailyRank = 1, RentalFull = 2 };
+enum class FriendshipStatus : int32_t { FollowingTheOther = 1, NotFollowingTheOther = 2 };
+enum class FriendType : int32_t { InGameFriend = 1, FacebookFriend = 2 };
 enum class GenderType : int32_t { Unknown = 0, Male = 1, Female = 2 };
 enum class InBoxMessageType : int32_t {
     Unknown = 0, Mail = 1, LevelUp = 2, DailyReport = 3, TenantLeft = 4, TenantEventComplete = 5,
@@ -26,6 +40,13 @@ enum class LanguageType : int32_t {
 };
 enum class LocationSharingType : int32_t { NoSharing = 0, SharedWithFriends = 1, SharedWithWorld = 2 };
 enum class MessagePrivacyType : int32_t { AllowAll = 0, OnlyPlayerFollowings = 1 };
+enum class ObjectiveFlag : int32_t {
+    SpendMoney = 1, EarnMoney = 2, LoseMoney = 4, VisitPlayableLocation = 8, CollectRental = 16,
+    UseItemOnPlayer = 32, UseItem = 1024, TransferUserItem = 2048, PickupItem = 4096, BuyItem = 8192,
+    HaveItem = 32768, PickupSpirit = 65536, BuyProperty = 1048576, SellProperty = 2097152, DoResearch = 4194304,
+    UnlockBuildingDesign = 8388608, UnlockCosmeticDesign = 16777216, GlobalLeaderBoard = 268435456,
+    CountryLeaderBoard = 536870912, SuburbLeaderBoard = 1073741824, FollowerCount = -2147483648,
+};
 /// As the maps service numbers them.
 enum class PlaceType : int32_t {
     ACCOUNTING = 1, ADMINISTRATIVE_AREA_LEVEL_1, ADMINISTRATIVE_AREA_LEVEL_2, ADMINISTRATIVE_AREA_LEVEL_3,
@@ -71,6 +92,7 @@ enum class RarityType : int32_t {
 };
 enum class ReleaseMode : int32_t { None = 0, OnAPIRequest = 1, OnAPISuccess = 2, OnAnyAPIState = 3 };
 enum class SpiritType : int32_t { RentalModifier = 1, PurchaseCostModifier = 2, InfinityBattery = 3 };
+enum class TaskDesignType : int32_t { Daily = 1, MissionTask = 2 };
 enum class TenantEventType : int32_t { MissionEvent = 1, DivisionEvent = 2, LogEvent = 3 };
 enum class TutorialPhase : int32_t {
     NotStarted = 0, HelloWorld = 1, TapOnExtruded = 2, BuyBuilding = 3, SignContract = 4, CollectItem = 5,
@@ -81,6 +103,7 @@ enum class TutorialPhase : int32_t {
     TapOnResearchTab = 22, TapOnResearchDrone = 23, TapOnStartResearch = 24, Finish = 25, TapOnLeaderboard = 101,
 };
 enum class UberJobType : int32_t { Walking = 0, Bike = 1, Scooter = 2, Car = 3, Truck = 4 };
+enum class UseItemEventType : int32_t { OnPlayer = 1, OnDivision = 2, OnPlace = 3 };
 enum class UserHintType : int64_t {
     None = 0, Drone = 2, TenantEvent = 4, CutTree = 8, RobTruck = 16, CosmeticBlueprint = 32,
     BuildingBlueprint = 64, TakeTaxi = 128, LookUpLeaderBoard = 256, TenantLeft = 512, OutOfCashFirstTime = 1024,
