@@ -8,7 +8,9 @@
 
 namespace game {
 
+struct ZVDeliveryTruck;
 struct ZVDivision;
+struct ZVLocation;
 struct ZVPlace;
 struct ZVPlayableLocation;
 struct ZVUser;
@@ -35,6 +37,13 @@ public:
     /// The player concerned; null before login.
     virtual ZVUser* CurrentUser() const = 0;
 
+    /// Where the player is; null while unknown.
+    virtual Ref<const ZVLocation> PlayerLocation() const = 0;
+    /// The S2 cell of level 13 around the player; 0 while unknown.
+    virtual uint64_t PlayerRegionCellId() const = 0;
+    /// Whether a part of the tutorial leads the player by the hand.
+    virtual bool IsTutorialRunning() const = 0;
+
     // The player's side tables; null where the player has none.
     virtual const ZVUserTenant* UserTenant() const = 0;
     virtual const ZVUserResearch* UserResearch() const = 0;
@@ -42,10 +51,13 @@ public:
     virtual const ZVUserUnlock* BuildingDesignUnlocked() const = 0;
     virtual const ZVUserUnlock* CosmeticDesignUnlocked() const = 0;
 
-    // Among the records that are loaded; null when there is none.
+    // Among the records that are loaded, in the order in which they came; null when there is none.
     virtual Ref<ZVPlace> FindPlace(std::string_view googlePlaceId) const = 0;
     virtual Ref<ZVDivision> FindDivision(std::string_view divisionId) const = 0;
+    virtual std::vector<Ref<ZVDivision>> AllDivisions() const = 0;
+    virtual std::vector<Ref<ZVDivision>> DivisionsOfPlace(std::string_view googlePlaceId) const = 0;
     virtual std::vector<Ref<ZVDivision>> CurrentUserDivisions() const = 0;
+    virtual std::vector<Ref<ZVDeliveryTruck>> AllDeliveryTrucks() const = 0;
 
     virtual void Report(const RuleError& error) const = 0;
 };
