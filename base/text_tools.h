@@ -19,4 +19,7 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view sepa
 /// From left to right; what was put in is not searched again.
 void ReplaceAll(std::string& text, std::string_view what, std::string_view by);
 
+/// Lengths and hashes of texts that others see are counted in 16-bit units.
+std::u16string ToUtf16(std::string_view text);
+
 }  // namespace base
