@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "base/text_tools.h"
+#include "base/texts.h"
 
 using namespace base;
 
@@ -64,14 +64,11 @@ TEST_CASE("numbers in texts never have an exponent") {
 
 TEST_CASE("texts are split, replaced and counted") {
     CHECK(Split("a&&b&&", "&&") == std::vector<std::string_view>{"a", "b", ""});
-    std::string text = "aaabaa";
-    ReplaceAll(text, "aa", "aaa");
-    CHECK(text == "aaaabaaa");
-    ReplaceAll(text, "", "x");
-    CHECK(text == "aaaabaaa");
-    CHECK(Trim(" \t a b \n") == "a b");
-    CHECK(Trim("  ").empty());
-    CHECK(LowerCase("ÄBC") == "Äbc");
+    CHECK(Replaced("aaabaa", "aa", "aaa") == "aaaabaaa");
+    CHECK(Replaced("a", "", "x") == "a");
+    CHECK(Trimmed(" \t a b \n") == "a b");
+    CHECK(Trimmed("  ").empty());
+    CHECK(Lowered("ÄBC") == "Äbc");
     CHECK(ToUtf16("a€😀") == u"a€😀");
     CHECK(ToUtf16("\xC3") == u"\uFFFD");
 }

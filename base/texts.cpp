@@ -1,6 +1,6 @@
-#include "base/text_tools.h"
+#include "base/texts.h"
 
-#include <algorithm>
+#include <cstdint>
 
 namespace base {
 namespace {
@@ -22,38 +22,36 @@ char32_t TakeCharacter(std::string_view& text) {
 
 }  // namespace
 
-std::string LowerCase(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    return lower;
+std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view blanks = " \t\n\v\f\r";
+    const size_t from = text.find_first_not_of(blanks);
+    return from == text.npos ? "" : text.substr(from, text.find_last_not_of(blanks) - from + 1);
 }
 
-std::string_view Trim(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n\v\f";
-    const size_t from = std::min(text.find_first_not_of(blanks), text.size());
-    return text.substr(from, text.find_last_not_of(blanks) + 1 - from);
+std::string Lowered(std::string_view text) {
+    std::string result(text);
+    for (char& c : result)
+        if (c >= 'A' && c <= 'Z') c = char(c - 'A' + 'a');
+    return result;
 }
 
 std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
-    std::vector<std::string_view> pieces;
-    for (size_t end = 0; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size()))
-        pieces.push_back(text.substr(0, end));
-    pieces.push_back(text);
-    return pieces;
+    std::vector<std::string_view> parts;
+    size_t from = 0;
+    for (size_t at; (at = text.find(separator, from)) != text.npos; from = at + separator.size())
+        parts.push_back(text.substr(from, at - from));
+    parts.push_back(text.substr(from));
+    return parts;
 }
 
-void ReplaceAll(std::string& text, std::string_view what, std::string_view by) {
-    size_t at = text.find(what);
-    if (at == text.npos || what.empty()) return;
+std::string Replaced(std::string_view text, std::string_view what, std::string_view by) {
+    if (what.empty()) return std::string(text);
     std::string result;
     result.reserve(text.size());
     size_t from = 0;
-    for (; at != text.npos; at = text.find(what, from)) {
+    for (size_t at; (at = text.find(what, from)) != text.npos; from = at + what.size())
         result.append(text, from, at - from).append(by);
-        from = at + what.size();
-    }
-    text = result.append(text, from);
+    return result.append(text, from);
 }
 
 std::u16string ToUtf16(std::string_view text) {
