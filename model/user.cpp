@@ -3,6 +3,7 @@
 #include "base/json.h"
 #include "model/social.h"
 #include "model/user_audits.h"
+#include "model/user_items.h"
 #include "model/user_look.h"
 
 namespace game {
@@ -17,6 +18,14 @@ Ref<const UserLookConfig> ZVUser::GetUserLookConfig() const {
 void ZVUser::SetUserLookConfig(Ref<const UserLookConfig> look) {
     look_ = std::move(look);
     if (look_) userLookString = ToJson(*look_);
+}
+
+Ref<ZVUserItem> ZVUser::GetUserItemByItemDesignId(std::string_view itemDesignId) const {
+    return FindByItemDesignId(userItems, itemDesignId);
+}
+
+Ref<ZVUserItem> ZVUser::GetUserItemByIUserItemId(std::string_view userItemId) const {
+    return FindByUserItemId(userItems, userItemId);
 }
 
 bool ZVUser::IsAllowAdminPageLogin() const {
