@@ -4,6 +4,7 @@
 // Rules take it first: `division.TotalRent(context)`.
 #pragma once
 
+#include "base/translate.h"
 #include "design/designs.h"
 
 namespace game {
@@ -64,7 +65,7 @@ public:
     virtual std::vector<Ref<ZVDeliveryTruck>> AllDeliveryTrucks() const = 0;
 
     /// The English text in the player's language.
-    virtual std::string Translate(std::string_view text) const { return std::string(text); }
+    virtual std::string Translate(std::string_view text) const { return base::Translate(text); }
 
     virtual void Report(const RuleError& error) const = 0;
 };
