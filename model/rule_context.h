@@ -4,6 +4,8 @@
 // Rules take it first: `division.TotalRent(context)`.
 #pragma once
 
+#include <stdexcept>
+
 #include "base/translate.h"
 #include "design/designs.h"
 
@@ -26,6 +28,14 @@ struct ZVUserUnlock;
 struct RuleError {
     std::string message;
     int32_t statusCode = 99999;
+};
+
+/// The same where the rule cannot go on.
+class RequestProcessException : public std::runtime_error {
+public:
+    explicit RequestProcessException(const RuleError& error)
+        : std::runtime_error(error.message), statusCode(error.statusCode) {}
+    const int32_t statusCode;
 };
 
 class RuleContext {
