@@ -6,7 +6,6 @@
 
 #include <stdexcept>
 
-#include "base/translate.h"
 #include "design/designs.h"
 
 namespace game {
@@ -73,9 +72,6 @@ public:
     virtual std::vector<Ref<ZVDivision>> DivisionsOfPlace(std::string_view googlePlaceId) const = 0;
     virtual std::vector<Ref<ZVDivision>> CurrentUserDivisions() const = 0;
     virtual std::vector<Ref<ZVDeliveryTruck>> AllDeliveryTrucks() const = 0;
-
-    /// The English text in the player's language.
-    virtual std::string Translate(std::string_view text) const { return base::Translate(text); }
 
     virtual void Report(const RuleError& error) const = 0;
 };
