@@ -1,0 +1,33 @@
+#include "api/chat_service.h"
+
+#include "api/checks.h"
+#include "api/messages.h"
+#include "base/record_table.h"
+#include "base/texts.h"
+#include "design/default_config.h"
+#include "design/feature_settings.h"
+#include "model/rule_context.h"
+
+namespace game {
+
+DEFINE_RECORD(ChangeChannelRequest)
+DEFINE_RECORD(ChangeChannelResponse)
+DEFINE_RECORD(GetRecentMessagesRequest)
+DEFINE_RECORD(GetRecentMessagesResponse)
+DEFINE_RECORD(QueryChatChannelListRequest)
+DEFINE_RECORD(QueryChatChannelListResponse)
+DEFINE_RECORD(SendMessageToGroupRequest)
+DEFINE_RECORD(SendMessageToGroupResponse)
+
+bool SendMessageToGroupRequest::IsValid(const RuleContext& context, std::string& error) {
+    const auto& chat = *context.Config().chatSetting;
+    const auto limits = std::to_string(chat.chatMessageMinLength) + "-" + std::to_string(chat.chatMessageMaxLength);
+    const auto length = static_cast<int64_t>(ToUtf16(message).size());
+    return AreMet({{!channelName.empty(), "Channel name must be provided."},
+                   {!message.empty(), "Message content must be provided."},
+                   {length >= chat.chatMessageMinLength, "Message too short (message must be " + limits + " characters)."},
+                   {length <= chat.chatMessageMaxLength, "Message too long (message must be " + limits + " characters)."}},
+                  error);
+}
+
+}  // namespace game
