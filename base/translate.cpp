@@ -47,7 +47,7 @@ std::string FillValue::Grouped() const {
     return text;
 }
 
-std::string FillText(std::string_view format, std::initializer_list<FillValue> values) {
+std::string FillText(std::string_view format, const std::vector<FillValue>& values) {
     std::string result;
     while (!format.empty()) {
         const size_t plain = std::min(format.find('{'), format.size());
@@ -56,7 +56,7 @@ std::string FillText(std::string_view format, std::initializer_list<FillValue> v
         if (format.empty()) break;
         const Placeholder placeholder = ReadPlaceholder(format);
         if (placeholder.length && placeholder.index < values.size()) {
-            const FillValue& value = values.begin()[placeholder.index];
+            const FillValue& value = values[placeholder.index];
             result += placeholder.isGrouped ? value.Grouped() : value.Plain();
         } else {
             result += format.substr(0, std::max<size_t>(placeholder.length, 1));
