@@ -21,12 +21,13 @@ DEFINE_RECORD(SendMessageToGroupResponse)
 
 bool SendMessageToGroupRequest::IsValid(const RuleContext& context, std::string& error) {
     const auto& chat = *context.Config().chatSetting;
-    const auto limits = std::to_string(chat.chatMessageMinLength) + "-" + std::to_string(chat.chatMessageMaxLength);
+    const auto limits = " (message must be " + std::to_string(chat.chatMessageMinLength) + "-" +
+                        std::to_string(chat.chatMessageMaxLength) + " characters).";
     const auto length = static_cast<int64_t>(ToUtf16(message).size());
     return AreMet({{!channelName.empty(), "Channel name must be provided."},
                    {!message.empty(), "Message content must be provided."},
-                   {length >= chat.chatMessageMinLength, "Message too short (message must be " + limits + " characters)."},
-                   {length <= chat.chatMessageMaxLength, "Message too long (message must be " + limits + " characters)."}},
+                   {length >= chat.chatMessageMinLength, "Message too short" + limits},
+                   {length <= chat.chatMessageMaxLength, "Message too long" + limits}},
                   error);
 }
 
