@@ -50,14 +50,6 @@ std::vector<Ref<ZVDeliveryTruck>> ZVDivision::GetDivisionDeliveryTrucks(const Ru
     return trucks;
 }
 
-std::string ZVDivision::ReadableAddress() const {
-    return game::ReadableAddress(placeName, address.get());
-}
-
-std::string ZVDivision::ShortCutAddress() const {
-    return placeName.empty() ? game::ReadableAddress({}, address.get()) : placeName.str();
-}
-
 void ZVDivision::UpdateToSystemHold() {
     ownerId = SystemHoldOwnerId;
     ownerName = SystemHoldOwnerName;
