@@ -1,5 +1,6 @@
 #include "client/economy/reward_box.h"
 
+#include "client/samples.h"
 #include "client/testing/client_stage.h"
 
 using namespace engine;

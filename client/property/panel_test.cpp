@@ -1,3 +1,4 @@
+#include "client/samples.h"
 #include "client/testing/client_stage.h"
 
 using namespace engine;

@@ -1,9 +1,7 @@
 #pragma once
 
-#include "client/samples.h"
+#include "client/app/game.h"
 #include "engine/testing/stage.h"
 
-// A Stage that knows the game's panels.
-struct ClientStage : Stage {
-    ClientStage() { RegisterPanels(templates); }
-};
+// The game without a display, with a fixed clock and a finger.
+using ClientStage = StageOf<client::Game>;
