@@ -8,11 +8,15 @@
 
 namespace game {
 
+struct ZVDeliveryTruck;
 struct ZVDivision;
+struct ZVLocation;
 struct ZVPlace;
 struct ZVPlayableLocation;
 struct ZVUser;
+struct ZVUserIapInfo;
 struct ZVUserResearch;
+struct ZVUserStoryline;
 struct ZVUserTenant;
 struct ZVUserUnlock;
 
@@ -35,17 +39,32 @@ public:
     /// The player concerned; null before login.
     virtual ZVUser* CurrentUser() const = 0;
 
-    // The player's side tables; null where the player has none.
-    virtual const ZVUserTenant* UserTenant() const = 0;
-    virtual const ZVUserResearch* UserResearch() const = 0;
-    virtual const ZVUserUnlock* ItemDesignUnlocked() const = 0;
-    virtual const ZVUserUnlock* BuildingDesignUnlocked() const = 0;
-    virtual const ZVUserUnlock* CosmeticDesignUnlocked() const = 0;
+    /// Where the player is; null while unknown.
+    virtual Ref<const ZVLocation> PlayerLocation() const = 0;
+    /// The S2 cell of level 13 around the player; 0 while unknown.
+    virtual uint64_t PlayerRegionCellId() const = 0;
+    /// Whether a part of the tutorial leads the player by the hand.
+    virtual bool IsTutorialRunning() const = 0;
 
-    // Among the records that are loaded; null when there is none.
+    // The player's side tables; null where the player has none.
+    virtual ZVUserIapInfo* UserIapInfo() const = 0;
+    virtual ZVUserResearch* UserResearch() const = 0;
+    virtual ZVUserStoryline* UserStoryline() const = 0;
+    virtual ZVUserTenant* UserTenant() const = 0;
+    virtual ZVUserUnlock* ItemDesignUnlocked() const = 0;
+    virtual ZVUserUnlock* BuildingDesignUnlocked() const = 0;
+    virtual ZVUserUnlock* CosmeticDesignUnlocked() const = 0;
+
+    // Among the records that are loaded, in the order in which they came; null when there is none.
     virtual Ref<ZVPlace> FindPlace(std::string_view googlePlaceId) const = 0;
     virtual Ref<ZVDivision> FindDivision(std::string_view divisionId) const = 0;
+    virtual std::vector<Ref<ZVDivision>> AllDivisions() const = 0;
+    virtual std::vector<Ref<ZVDivision>> DivisionsOfPlace(std::string_view googlePlaceId) const = 0;
     virtual std::vector<Ref<ZVDivision>> CurrentUserDivisions() const = 0;
+    virtual std::vector<Ref<ZVDeliveryTruck>> AllDeliveryTrucks() const = 0;
+
+    /// The English text in the player's language.
+    virtual std::string Translate(std::string_view text) const { return std::string(text); }
 
     virtual void Report(const RuleError& error) const = 0;
 };

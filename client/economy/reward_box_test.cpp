@@ -1,6 +1,5 @@
 #include "client/economy/reward_box.h"
 
-#include "client/samples.h"
 #include "client/testing/client_stage.h"
 
 using namespace engine;

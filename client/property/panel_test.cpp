@@ -1,4 +1,3 @@
-#include "client/samples.h"
 #include "client/testing/client_stage.h"
 
 using namespace engine;

@@ -1,0 +1,58 @@
+#include "model/statements.h"
+
+#include "base/texts.h"
+
+namespace game {
+namespace {
+
+bool IsWordCharacter(char c) {
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c < 0;
+}
+
+/// Where the statement's closing bracket stands if its free part begins here; npos when there is none.
+size_t FindEnd(std::string_view text, size_t freePart) {
+    const size_t end = text.find(')', freePart + 1);
+    return text.find('\n', freePart) < end ? text.npos : end;
+}
+
+/// `findFreePart` gives the start of the free part from what follows the opening bracket, or npos.
+template <class FindFreePart>
+std::vector<std::string> FindAll(std::string_view text, const std::string& opening, FindFreePart findFreePart) {
+    std::vector<std::string> found;
+    for (size_t start = text.find(opening); start != text.npos;) {
+        const size_t freePart = findFreePart(start + opening.size());
+        const size_t end = freePart < text.size() ? FindEnd(text, freePart) : text.npos;
+        if (end != text.npos) found.emplace_back(text.substr(start, end + 1 - start));
+        start = text.find(opening, end != text.npos ? end + 1 : start + 1);
+    }
+    return found;
+}
+
+}  // namespace
+
+std::vector<std::string> FindStatements(std::string_view text, std::string_view keyword) {
+    return FindAll(text, std::string(keyword) + "(", [&](size_t kind) {
+        size_t colon = kind;
+        while (colon < text.size() && IsWordCharacter(text[colon])) ++colon;
+        return colon > kind && colon < text.size() && text[colon] == ':' ? colon + 1 : text.npos;
+    });
+}
+
+std::string StatementBody(std::string_view statement, std::string_view keyword) {
+    // One pass, as a pattern "keyword|(|)" would find them: what only meets after a removal stays.
+    std::string body;
+    for (size_t at = 0; at < statement.size();) {
+        const bool isKeyword = base::Lowered(statement.substr(at, keyword.size())) == keyword;
+        if (isKeyword) at += keyword.size();
+        else if (const char c = statement[at++]; c != '(' && c != ')') body += c;
+    }
+    return body;
+}
+
+std::vector<std::string> FindBuildingDesignStatements(std::string_view text) {
+    return FindAll(text, "buildingdesign(", [&](size_t id) {
+        return id < text.size() && IsWordCharacter(text[id]) ? id + 1 : text.npos;
+    });
+}
+
+}  // namespace game

@@ -1,0 +1,22 @@
+// The statements of requirement strings, such as "count(useritem:sofa)". They are replaced by numbers before the rest
+// is read as an expression. Client and server must agree on malformed ones, too, so nothing here is more lenient or
+// more careful than it has to be.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+/// All "keyword(kind:id)" from left to right, each with its brackets. The id takes at least one character, be it a
+/// bracket, and ends before the next closing one.
+std::vector<std::string> FindStatements(std::string_view text, std::string_view keyword);
+
+/// What is left without brackets and without the keyword, wherever they stand in the statement: "kind:id".
+std::string StatementBody(std::string_view statement, std::string_view keyword);
+
+/// "buildingdesign(id)", by the same rules; the id takes at least two characters.
+std::vector<std::string> FindBuildingDesignStatements(std::string_view text);
+
+}  // namespace game

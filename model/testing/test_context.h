@@ -1,0 +1,55 @@
+// The surroundings of a rule under test: fill in what the rule at hand needs.
+//
+//     TestContext context;
+//     context.divisions.push_back(room);
+//     CHECK(context.reports.empty());
+#pragma once
+
+#include "model/rule_context.h"
+
+namespace game {
+
+class TestContext : public RuleContext {
+public:
+    Designs designs;
+    UtcTime now;
+    Ref<ZVUser> user;
+    Ref<ZVLocation> location;
+    uint64_t regionCellId = 0;
+    bool isTutorialRunning = false;
+
+    Ref<ZVUserIapInfo> purchases;
+    Ref<ZVUserResearch> research;
+    Ref<ZVUserStoryline> storyline;
+    Ref<ZVUserTenant> tenants;
+    Ref<ZVUserUnlock> itemDesigns, buildingDesigns, cosmeticDesigns;
+
+    std::vector<Ref<ZVPlace>> places;
+    std::vector<Ref<ZVDivision>> divisions;
+    std::vector<Ref<ZVDeliveryTruck>> trucks;
+
+    mutable std::vector<RuleError> reports;
+
+    const Designs& GetDesigns() const override { return designs; }
+    UtcTime UtcNow() const override { return now; }
+    ZVUser* CurrentUser() const override { return user.get(); }
+    Ref<const ZVLocation> PlayerLocation() const override { return location; }
+    uint64_t PlayerRegionCellId() const override { return regionCellId; }
+    bool IsTutorialRunning() const override { return isTutorialRunning; }
+    ZVUserIapInfo* UserIapInfo() const override { return purchases.get(); }
+    ZVUserResearch* UserResearch() const override { return research.get(); }
+    ZVUserStoryline* UserStoryline() const override { return storyline.get(); }
+    ZVUserTenant* UserTenant() const override { return tenants.get(); }
+    ZVUserUnlock* ItemDesignUnlocked() const override { return itemDesigns.get(); }
+    ZVUserUnlock* BuildingDesignUnlocked() const override { return buildingDesigns.get(); }
+    ZVUserUnlock* CosmeticDesignUnlocked() const override { return cosmeticDesigns.get(); }
+    Ref<ZVPlace> FindPlace(std::string_view googlePlaceId) const override;
+    Ref<ZVDivision> FindDivision(std::string_view divisionId) const override;
+    std::vector<Ref<ZVDivision>> AllDivisions() const override { return divisions; }
+    std::vector<Ref<ZVDivision>> DivisionsOfPlace(std::string_view googlePlaceId) const override;
+    std::vector<Ref<ZVDivision>> CurrentUserDivisions() const override;
+    std::vector<Ref<ZVDeliveryTruck>> AllDeliveryTrucks() const override { return trucks; }
+    void Report(const RuleError& error) const override { reports.push_back(error); }
+};
+
+}  // namespace game
