@@ -47,7 +47,7 @@ std::string FillValue::Grouped() const {
     return text;
 }
 
-std::string FillText(std::string_view format, std::initializer_list<FillValue> values) {
+std::string FillText(std::string_view format, const std::vector<FillValue>& values) {
     std::string result;
     while (!format.empty()) {
         const size_t plain = std::min(format.find('{'), format.size());
@@ -56,7 +56,7 @@ std::string FillText(std::string_view format, std::initializer_list<FillValue> v
         if (format.empty()) break;
         const Placeholder placeholder = ReadPlaceholder(format);
         if (placeholder.length && placeholder.index < values.size()) {
-            const FillValue& value = values.begin()[placeholder.index];
+            const FillValue& value = values[placeholder.index];
             result += placeholder.isGrouped ? value.Grouped() : value.Plain();
         } else {
             result += format.substr(0, std::max<size_t>(placeholder.length, 1));
@@ -70,7 +70,7 @@ void SetTranslation(Ref<const TranslateFileData> translation) { current = std::m
 const Ref<const TranslateFileData>& CurrentTranslation() { return current; }
 
 std::string Translate(std::string_view english) {
-    const Text* found = current ? current->translates.Find(english) : nullptr;
+    const Text* found = current ? current->Find(english) : nullptr;
     return found ? found->str() : std::string(english);
 }
 

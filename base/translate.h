@@ -7,7 +7,6 @@
 #include "base/record.h"
 
 #include <concepts>
-#include <initializer_list>
 #include <string>
 #include <string_view>
 
@@ -19,6 +18,9 @@ struct TranslateFileData : Record {
         (Dict<Text>, translates)  // English text -> text in the language
         (Dict<Text>, wordPlural)  // a word -> its plural
     )
+
+    /// Null when the language has no text of its own.
+    virtual const Text* Find(std::string_view english) const { return translates.Find(english); }
 };
 
 /// The table in use; null: texts stay in English.
@@ -45,7 +47,7 @@ private:
 
 /// Puts values in the place of {0}, {1}, ... ; {0:n0} groups a number's digits. Whatever else stands in the text stays
 /// as it is, since a translation may have lost a placeholder or gained a brace, and values are never read as a format.
-std::string FillText(std::string_view format, std::initializer_list<FillValue> values);
+std::string FillText(std::string_view format, const std::vector<FillValue>& values);
 std::string Fill(std::string_view format, const auto&... values) { return FillText(format, {FillValue(values)...}); }
 
 /// The current language's text of an English text; the text itself where there is none.

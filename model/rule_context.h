@@ -4,6 +4,8 @@
 // Rules take it first: `division.TotalRent(context)`.
 #pragma once
 
+#include <stdexcept>
+
 #include "design/designs.h"
 
 namespace game {
@@ -25,6 +27,14 @@ struct ZVUserUnlock;
 struct RuleError {
     std::string message;
     int32_t statusCode = 99999;
+};
+
+/// The same where the rule cannot go on.
+class RequestProcessException : public std::runtime_error {
+public:
+    explicit RequestProcessException(const RuleError& error)
+        : std::runtime_error(error.message), statusCode(error.statusCode) {}
+    const int32_t statusCode;
 };
 
 class RuleContext {
@@ -62,9 +72,6 @@ public:
     virtual std::vector<Ref<ZVDivision>> DivisionsOfPlace(std::string_view googlePlaceId) const = 0;
     virtual std::vector<Ref<ZVDivision>> CurrentUserDivisions() const = 0;
     virtual std::vector<Ref<ZVDeliveryTruck>> AllDeliveryTrucks() const = 0;
-
-    /// The English text in the player's language.
-    virtual std::string Translate(std::string_view text) const { return std::string(text); }
 
     virtual void Report(const RuleError& error) const = 0;
 };
