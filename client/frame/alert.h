@@ -41,10 +41,15 @@ protected:
     engine::Handle<engine::Object> contentContainer, actionsContainer;
 
 private:
+    friend class AlertController;
+    void Leave();
+    void Rest();
+
     std::vector<engine::Handle<engine::Object>> elements_;
     bool isShown_ = false;
     bool hasInvokedDismiss_ = false;
     bool hasInvokedHide_ = false;
+    bool isTaken_ = false;  // from before it is filled until it has been emptied
 };
 
 }  // namespace client
