@@ -13,7 +13,7 @@ namespace base {
 /// Knuth's subtractive generator.
 class SeededRandom {
 public:
-    /// From the clock: another sequence each time.
+    /// Another sequence each time.
     SeededRandom();
     explicit SeededRandom(int32_t seed);
 

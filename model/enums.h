@@ -5,9 +5,20 @@
 
 namespace game {
 
+enum class AdditionalDataType : int32_t {
+    UserResearch = 2, Storyline = 3, Tenant = 4, Applicants = 5, ItemsOnSale = 6, NextNotification = 7,
+    ItemDesign = 8, ChatReports = 9, ConglomerateInventory = 10, ConglomerateMembers = 11, UserInventory = 12,
+    UserUberJobPool = 13, BuildingDesign = 14, CosmeticDesign = 15, UserIapInfo = 16,
+};
 enum class AssetType : int32_t { Material = 1, Model = 2, Sprite = 3, Sounds = 4, Texture = 5 };
 enum class AttributeType : int32_t {
     None = 0, Comfort = 1, Commerce = 2, Entertain = 3, Food = 4, Industry = 5, Luxury = 6, Technology = 7,
+};
+enum class AuditType : int32_t {
+    UserPickup = 1, ExpiredTask = 2, TruckDelivery = 3, UseItem = 4, ChatMessage = 5, DailyRecord = 6,
+    InBoxMessage = 7, AdsReward = 8, IAP = 9, IAPWithInGameResource = 10, PropertyAuction = 11, BuyDivision = 12,
+    CollectRental = 13, CollectDeliveryTruck = 14, ChatReport = 16, ResearchFinished = 17, UberJobFinished = 18,
+    CalenderNews = 100, AdminRewardToPlayer = 110, RewardedAddedByAdmin = 111,
 };
 enum class BoostByType : int32_t { None = 0, ByTag = 1, ByBuildingDesignId = 3 };
 enum class BoostRangeType : int32_t { Distance = 1, StreetName = 2 };
@@ -25,7 +36,10 @@ enum class DroppingType : int32_t { Item = 1, Event = 3, Spirit = 4, MissionRela
 enum class EventRandomType : int32_t {
     NoRandom = 0, TotalRandom = 1, WeightedRandom = 2, PseudoByDroppingId = 3, PseudoByDateTime = 4,
 };
+enum class FcmNotificationType : int32_t { None = 0, DailyRank = 1, RentalFull = 2 };
 enum class FileType : int32_t { Unknown = 1, AssetBundle = 2, Image = 20, NewsImage = 30 };
+enum class FriendshipStatus : int32_t { FollowingTheOther = 1, NotFollowingTheOther = 2 };
+enum class FriendType : int32_t { InGameFriend = 1, FacebookFriend = 2 };
 enum class GenderType : int32_t { Unknown = 0, Male = 1, Female = 2 };
 enum class GetItemEffectType : int32_t { WhiteShining = 0, DimShining = 1 };
 enum class ImprovementType : int32_t {
@@ -130,6 +144,7 @@ enum class TutorialPhase : int32_t {
 };
 enum class UberJobType : int32_t { Walking = 0, Bike = 1, Scooter = 2, Car = 3, Truck = 4 };
 enum class UsableSubtype : int32_t { Unknown = 0, StealMoney = 1 };
+enum class UseItemEventType : int32_t { OnPlayer = 1, OnDivision = 2, OnPlace = 3 };
 enum class UserHintType : int64_t {
     None = 0, Drone = 2, TenantEvent = 4, CutTree = 8, RobTruck = 16, CosmeticBlueprint = 32,
     BuildingBlueprint = 64, TakeTaxi = 128, LookUpLeaderBoard = 256, TenantLeft = 512, OutOfCashFirstTime = 1024,

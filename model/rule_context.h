@@ -4,6 +4,8 @@
 // Rules take it first: `division.TotalRent(context)`.
 #pragma once
 
+#include <stdexcept>
+
 #include "design/designs.h"
 
 namespace game {
@@ -14,7 +16,9 @@ struct ZVLocation;
 struct ZVPlace;
 struct ZVPlayableLocation;
 struct ZVUser;
+struct ZVUserIapInfo;
 struct ZVUserResearch;
+struct ZVUserStoryline;
 struct ZVUserTenant;
 struct ZVUserUnlock;
 
@@ -23,6 +27,14 @@ struct ZVUserUnlock;
 struct RuleError {
     std::string message;
     int32_t statusCode = 99999;
+};
+
+/// The same where the rule cannot go on.
+class RequestProcessException : public std::runtime_error {
+public:
+    explicit RequestProcessException(const RuleError& error)
+        : std::runtime_error(error.message), statusCode(error.statusCode) {}
+    const int32_t statusCode;
 };
 
 class RuleContext {
@@ -45,11 +57,13 @@ public:
     virtual bool IsTutorialRunning() const = 0;
 
     // The player's side tables; null where the player has none.
-    virtual const ZVUserTenant* UserTenant() const = 0;
-    virtual const ZVUserResearch* UserResearch() const = 0;
-    virtual const ZVUserUnlock* ItemDesignUnlocked() const = 0;
-    virtual const ZVUserUnlock* BuildingDesignUnlocked() const = 0;
-    virtual const ZVUserUnlock* CosmeticDesignUnlocked() const = 0;
+    virtual ZVUserIapInfo* UserIapInfo() const = 0;
+    virtual ZVUserResearch* UserResearch() const = 0;
+    virtual ZVUserStoryline* UserStoryline() const = 0;
+    virtual ZVUserTenant* UserTenant() const = 0;
+    virtual ZVUserUnlock* ItemDesignUnlocked() const = 0;
+    virtual ZVUserUnlock* BuildingDesignUnlocked() const = 0;
+    virtual ZVUserUnlock* CosmeticDesignUnlocked() const = 0;
 
     // Among the records that are loaded, in the order in which they came; null when there is none.
     virtual Ref<ZVPlace> FindPlace(std::string_view googlePlaceId) const = 0;
@@ -58,6 +72,9 @@ public:
     virtual std::vector<Ref<ZVDivision>> DivisionsOfPlace(std::string_view googlePlaceId) const = 0;
     virtual std::vector<Ref<ZVDivision>> CurrentUserDivisions() const = 0;
     virtual std::vector<Ref<ZVDeliveryTruck>> AllDeliveryTrucks() const = 0;
+
+    /// The English text in the player's language.
+    virtual std::string Translate(std::string_view text) const { return std::string(text); }
 
     virtual void Report(const RuleError& error) const = 0;
 };

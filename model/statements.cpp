@@ -1,6 +1,6 @@
 #include "model/statements.h"
 
-#include "base/text_tools.h"
+#include "base/texts.h"
 
 namespace game {
 namespace {
@@ -42,7 +42,7 @@ std::string StatementBody(std::string_view statement, std::string_view keyword) 
     // One pass, as a pattern "keyword|(|)" would find them: what only meets after a removal stays.
     std::string body;
     for (size_t at = 0; at < statement.size();) {
-        const bool isKeyword = base::LowerCase(statement.substr(at, keyword.size())) == keyword;
+        const bool isKeyword = base::Lowered(statement.substr(at, keyword.size())) == keyword;
         if (isKeyword) at += keyword.size();
         else if (const char c = statement[at++]; c != '(' && c != ')') body += c;
     }

@@ -14,7 +14,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "api/envelope.h"
+#include "api/example/envelope.h"
 #include "base/json.h"
 #include "base/url_parameters.h"
 #include "server/store.h"

@@ -7,9 +7,9 @@
 #include <optional>
 #include <random>
 
-#include "api/account.h"
+#include "api/example/account.h"
 #include "base/folders.h"
-#include "api/property.h"
+#include "api/example/property.h"
 #include "engine/channels/client.h"
 #include "client/net/game_server.h"
 #include "tests/test_server.h"

@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "api/property.h"
+#include "api/example/property.h"
 #include "base/json.h"
 
 TEST_CASE("URL parameters are read back as they were written") {

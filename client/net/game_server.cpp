@@ -1,6 +1,6 @@
 #include "client/net/game_server.h"
 
-#include "api/channels.h"
+#include "api/example/channels.h"
 
 namespace client {
 

@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "api/envelope.h"
+#include "api/example/envelope.h"
 #include "base/json.h"
 #include "engine/web/requests.h"
 

@@ -18,8 +18,10 @@ public:
     uint64_t regionCellId = 0;
     bool isTutorialRunning = false;
 
-    Ref<ZVUserTenant> tenants;
+    Ref<ZVUserIapInfo> purchases;
     Ref<ZVUserResearch> research;
+    Ref<ZVUserStoryline> storyline;
+    Ref<ZVUserTenant> tenants;
     Ref<ZVUserUnlock> itemDesigns, buildingDesigns, cosmeticDesigns;
 
     std::vector<Ref<ZVPlace>> places;
@@ -34,11 +36,13 @@ public:
     Ref<const ZVLocation> PlayerLocation() const override { return location; }
     uint64_t PlayerRegionCellId() const override { return regionCellId; }
     bool IsTutorialRunning() const override { return isTutorialRunning; }
-    const ZVUserTenant* UserTenant() const override { return tenants.get(); }
-    const ZVUserResearch* UserResearch() const override { return research.get(); }
-    const ZVUserUnlock* ItemDesignUnlocked() const override { return itemDesigns.get(); }
-    const ZVUserUnlock* BuildingDesignUnlocked() const override { return buildingDesigns.get(); }
-    const ZVUserUnlock* CosmeticDesignUnlocked() const override { return cosmeticDesigns.get(); }
+    ZVUserIapInfo* UserIapInfo() const override { return purchases.get(); }
+    ZVUserResearch* UserResearch() const override { return research.get(); }
+    ZVUserStoryline* UserStoryline() const override { return storyline.get(); }
+    ZVUserTenant* UserTenant() const override { return tenants.get(); }
+    ZVUserUnlock* ItemDesignUnlocked() const override { return itemDesigns.get(); }
+    ZVUserUnlock* BuildingDesignUnlocked() const override { return buildingDesigns.get(); }
+    ZVUserUnlock* CosmeticDesignUnlocked() const override { return cosmeticDesigns.get(); }
     Ref<ZVPlace> FindPlace(std::string_view googlePlaceId) const override;
     Ref<ZVDivision> FindDivision(std::string_view divisionId) const override;
     std::vector<Ref<ZVDivision>> AllDivisions() const override { return divisions; }

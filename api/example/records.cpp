@@ -1,9 +1,9 @@
-#include "api/account.h"
-#include "api/channels.h"
-#include "api/property.h"
+#include "api/example/account.h"
+#include "api/example/channels.h"
+#include "api/example/property.h"
 #include "base/record_table.h"
 
-namespace game {
+namespace game { inline namespace example {
 
 DEFINE_RECORD(ApiRequest)
 DEFINE_RECORD(ApiResponse)
@@ -23,4 +23,4 @@ DEFINE_RECORD(BuyPlaceResponse)
 DEFINE_RECORD(PlaceQuery)
 DEFINE_RECORD(PlaceAnswer)
 
-}  // namespace game
+} }  // namespace game

@@ -1,0 +1,72 @@
+#include "base/texts.h"
+
+#include <cstdint>
+
+namespace base {
+namespace {
+
+/// Takes one character off the front; the replacement character for bytes that are no text.
+char32_t TakeCharacter(std::string_view& text) {
+    const auto first = static_cast<unsigned char>(text[0]);
+    const size_t size = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
+    char32_t character = size == 1 ? first : first & (0x7F >> size);
+    bool valid = size > 0 && size <= text.size();
+    for (size_t i = 1; valid && i < size; ++i) {
+        const auto next = static_cast<unsigned char>(text[i]);
+        valid = next >> 6 == 2;
+        character = character << 6 | (next & 0x3F);
+    }
+    text.remove_prefix(valid ? size : 1);
+    return valid && character <= 0x10FFFF ? character : 0xFFFD;
+}
+
+}  // namespace
+
+std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view blanks = " \t\n\v\f\r";
+    const size_t from = text.find_first_not_of(blanks);
+    return from == text.npos ? "" : text.substr(from, text.find_last_not_of(blanks) - from + 1);
+}
+
+std::string Lowered(std::string_view text) {
+    std::string result(text);
+    for (char& c : result)
+        if (c >= 'A' && c <= 'Z') c = char(c - 'A' + 'a');
+    return result;
+}
+
+std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
+    std::vector<std::string_view> parts;
+    size_t from = 0;
+    for (size_t at; (at = text.find(separator, from)) != text.npos; from = at + separator.size())
+        parts.push_back(text.substr(from, at - from));
+    parts.push_back(text.substr(from));
+    return parts;
+}
+
+std::string Replaced(std::string_view text, std::string_view what, std::string_view by) {
+    if (what.empty()) return std::string(text);
+    std::string result;
+    result.reserve(text.size());
+    size_t from = 0;
+    for (size_t at; (at = text.find(what, from)) != text.npos; from = at + what.size())
+        result.append(text, from, at - from).append(by);
+    return result.append(text, from);
+}
+
+std::u16string ToUtf16(std::string_view text) {
+    std::u16string units;
+    units.reserve(text.size());
+    while (!text.empty()) {
+        const char32_t character = TakeCharacter(text);
+        if (character < 0x10000) {
+            units += char16_t(character);
+        } else {
+            units += char16_t(0xD7C0 + (character >> 10));
+            units += char16_t(0xDC00 + (character & 0x3FF));
+        }
+    }
+    return units;
+}
+
+}  // namespace base

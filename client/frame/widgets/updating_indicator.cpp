@@ -1,0 +1,44 @@
+#include "client/frame/widgets/updating_indicator.h"
+
+#include "client/frame/text/translate.h"
+
+using namespace engine;
+
+namespace client {
+
+void UpdatingIndicator::Bind(Binder& binder) {
+    BIND(binder, loadingText, loadingAnimatedIcon, staticIcon, reloadButton, sleepingPigSprite, alertPigSprite,
+         LoadingString, ErrorString, EmptyString, ReloadButtonString, &UpdatingIndicator::ReloadButtonPressed);
+}
+
+void UpdatingIndicator::OnCreate() {
+    const auto useDefault = [](std::string& text, const char* english) {
+        if (text.empty()) text = Translate(english);
+    };
+    useDefault(LoadingString, "Loading...");
+    useDefault(ErrorString, "Error loading");
+    useDefault(EmptyString, "No Data");
+    useDefault(ReloadButtonString, "Try Again");
+    UpdateUI();
+}
+
+void UpdatingIndicator::OnEnable() {
+    if (state_ == State::None) SetState(State::Loading);
+}
+
+void UpdatingIndicator::ReloadButtonPressed() {
+    SetState(State::Loading);
+    if (ReloadPressedAction) ReloadPressedAction();
+}
+
+void UpdatingIndicator::UpdateUI() {
+    const bool isError = state_ == State::Error, isEmpty = state_ == State::EmptyData;
+    loadingAnimatedIcon->SetActive(state_ == State::Loading);
+    staticIcon->GetObject().SetActive(isError || isEmpty);
+    staticIcon->SetPicture(isError ? alertPigSprite : sleepingPigSprite);
+    reloadButton->GetObject().SetActive(isError);
+    reloadButton->SetText(ReloadButtonString);
+    if (state_ != State::None) loadingText->SetText(isError ? ErrorString : isEmpty ? EmptyString : LoadingString);
+}
+
+}  // namespace client

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "base/record.h"
+
+namespace game {
+
+struct ZVAchievement;
+struct ZVConglomerateItem;
+struct ZVDropping;
+struct ZVReservedResource;
+struct ZVSingleUserTenant;
+struct ZVSpiritOnUser;
+struct ZVUserAbility;
+struct ZVUserAudit;
+struct ZVUserDrone;
+struct ZVUserInBoxMessage;
+struct ZVUserItem;
+struct ZVUserTask;
+struct ZVUserUberJobPool;
+
+/// What an action changed for the player; every answer and message may carry one. Absent members change nothing.
+struct ImpactedUserData : Record {
+    FIELDS(ImpactedUserData, Record,
+        (List<ZVUserItem>,         impactedUserItems)
+        (List<ZVAchievement>,      impactedAchievements)
+        (List<ZVUserTask>,         impactedUserTasks)
+        (List<ZVSpiritOnUser>,     impactedSpiritOnUsers)
+        (List<ZVUserInBoxMessage>, impactedInBoxMessages)
+        (List<Text>,               newUnlockedResearchDesignIds)
+        (List<Text>,               newUnlockedBuildingDesignIds)
+        (List<Text>,               newUnlockedCosmeticDesignIds)
+        (List<ZVSingleUserTenant>, updateSingleUserTenants)
+        (List<ZVReservedResource>, impactedReservedResource)
+        (List<Text>,               newlyFinishedStorylineMissionDesignIds)
+        (List<Text>,               newUnlockedItemDesignIds)
+        (List<ZVDropping>,         newPrivateDroppings)
+        (Ref<ZVUserDrone>,         userDrone)
+        (List<ZVUserAudit>,        newUserAudit)
+        (List<ZVConglomerateItem>, updatedConglomerateItems)
+        (Ref<ZVUserAbility>,       updatedUserAbility)
+        (Text,                     updatedUserVehicle)
+        (Ref<ZVUserUberJobPool>,   userUberJobPool)
+        (std::optional<int32_t>,   updatedOwnedDivisionCount)
+        (std::optional<int64_t>,   updatedDivisionScore)
+        (std::optional<int32_t>,   updatedConglomerateDesignLevel)
+        (List<Text>,               newlyBoughtPromotions)
+        (std::optional<int32_t>,   spaceOfItemOnTheWay)
+    )
+};
+
+}  // namespace game
