@@ -3,6 +3,7 @@
 #include "client/frame/resources.h"
 
 using namespace engine;
+using namespace std::string_literals;
 
 namespace client {
 
@@ -41,6 +42,19 @@ TextAlertElement& AddDescriptionElement(Alert& alert, const std::string& text) {
     return element;
 }
 
+void CopyLinkAlertElement::CopyLinkToClipboard() {}
+
+void CopyLinkAlertElement::Bind(Binder& binder) {
+    TextAlertElement::Bind(binder);
+    BIND(binder, &CopyLinkAlertElement::CopyLinkToClipboard);
+}
+
+CopyLinkAlertElement& AddCopyLinkElement(Alert& alert, const std::string& link) {
+    auto& element = AddContent<CopyLinkAlertElement>(alert, "CopyLinkAlertElement");
+    element.SetText(link);
+    return element;
+}
+
 // --- Buttons
 
 void AlertActionElement::InvokeAction() {
@@ -49,11 +63,31 @@ void AlertActionElement::InvokeAction() {
 
 void AlertActionElement::Bind(Binder& binder) { BIND(binder, &AlertActionElement::InvokeAction); }
 
-void GenericAlertActionElement::SetLabelText(const std::string& text) { labelText->SetText(text); }
+void GenericAlertActionElement::Emphasise() {
+    labelText->SetKind(GetRect().GetScreen().theme.GetButton("go"));
+}
 
 void GenericAlertActionElement::Bind(Binder& binder) {
     AlertActionElement::Bind(binder);
     BIND(binder, labelText);
+}
+
+void RedeemAlertActionElement::InvokeAction() {
+    if (const auto action = Action) action(*inputField);
+}
+
+void RedeemAlertActionElement::Bind(Binder& binder) {
+    GenericAlertActionElement::Bind(binder);
+    BIND(binder, inputField);
+}
+
+RedeemAlertActionElement& AddRedeemActionElement(Alert& alert, const std::string& text,
+                                                 std::function<void(TextInput&)> action) {
+    auto& element =
+        alert.AddElement<RedeemAlertActionElement>(QEConfig::AlertActionElementLocation + "RedeemAlertActionElement"s);
+    element.SetLabelText(text);
+    element.Action = std::move(action);
+    return element;
 }
 
 GenericAlertActionElement& AddDismissActionElement(Alert& alert, const std::string& text,
