@@ -4,16 +4,18 @@
 #include <algorithm>
 
 #include "base/record.h"
+#include "model/interfaces.h"
 
 namespace game {
 
 /// Base of every design row.
-struct DesignRow : Record {
+struct DesignRow : ITaggable, Record {
     FIELDS(DesignRow, Record,
         (Date,       updateDate)
         (List<Text>, tags, Empty)
     )
 
+    const List<Text>& Tags() const override { return tags; }
     bool HasDesignTag(std::string_view tag) const {
         return std::any_of(tags.begin(), tags.end(), [&](const Text& own) { return std::string_view(own) == tag; });
     }

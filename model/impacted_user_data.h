@@ -48,4 +48,15 @@ struct ImpactedUserData : Record {
     )
 };
 
+/// Who keeps the records that a player's changes bring besides the player's own: the client's store.
+class ImpactReceiver {
+public:
+    virtual ~ImpactReceiver() = default;
+    virtual void NewDataReceived(const List<ZVAchievement>& achievements) = 0;
+    virtual void NewDataReceived(const List<ZVDropping>& droppings) = 0;
+    virtual void NewDataReceived(const Ref<ZVUserUberJobPool>& pool) = 0;  // raises the update event
+    virtual void NewUJournalMessageReceieve(const List<ZVUserInBoxMessage>& messages) = 0;
+    virtual void TaskComplete(const Ref<ZVUserTask>& task) = 0;
+};
+
 }  // namespace game

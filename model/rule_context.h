@@ -73,9 +73,6 @@ public:
     virtual std::vector<Ref<ZVDivision>> CurrentUserDivisions() const = 0;
     virtual std::vector<Ref<ZVDeliveryTruck>> AllDeliveryTrucks() const = 0;
 
-    /// The English text in the player's language.
-    virtual std::string Translate(std::string_view text) const { return std::string(text); }
-
     virtual void Report(const RuleError& error) const = 0;
 };
 

@@ -29,6 +29,22 @@ struct ZVFriendship : Record {
         (Date,             createDate)
     )
     std::string_view ModelId() const override { return friendshipId; }
+
+    // Of a player who is neither, the first counts as the other one.
+    const Text& TheOtherUserId(std::string_view myUserId) const;
+    const Text& TheOtherUserName(std::string_view myUserId) const;
+    int32_t UnreadMessageCount(std::string_view myUserId) const;
+    const Text& LastReceivedMessage(std::string_view myUserId) const;
+    bool IsUserFollowing(std::string_view userId) const;
+    bool IsUserFollowed(std::string_view userId) const;
+    // The same, but strict about players who are neither: nobody follows for them, all follow them.
+    bool IsFollowing(std::string_view myUserId) const;
+    bool IsFollower(std::string_view myUserId) const;
+    bool IsFollowEachOther() const;
+    bool AreFriends() const;
+
+    /// Locally only.
+    void UnFollow(std::string_view theOneWhoWantToUnFollowUserId);
 };
 
 struct ZVConglomerate : Record {
@@ -60,6 +76,9 @@ struct ZVConglomerateMember : Record {
         (ConglomerateMemberRole, conglomerateMemberRole)
         (Date,                   joinDate)
     )
+
+    bool CanChangeAnnouncement() const;
+    bool CanChangeMemberRoleTo(ConglomerateMemberRole memberCurrentRole, ConglomerateMemberRole memberNewRole) const;
 };
 
 struct ZVConglomerateMemberList : Record {

@@ -1,14 +1,62 @@
 #include "model/user.h"
 
 #include "base/json.h"
+#include "model/social.h"
+#include "model/user_audits.h"
+#include "model/user_items.h"
 #include "model/user_look.h"
 
 namespace game {
 
 Ref<const UserLookConfig> ZVUser::GetUserLookConfig() const {
-    if (look_) return look_;
-    look_ = userLookString.IsAbsent() ? std::make_shared<UserLookConfig>() : FromJson<UserLookConfig>(userLookString);
+    if (!look_)
+        look_ = userLookString.IsAbsent() ? std::make_shared<UserLookConfig>()
+                                          : FromJson<UserLookConfig>(userLookString);
     return look_;
+}
+
+void ZVUser::SetUserLookConfig(Ref<const UserLookConfig> look) {
+    look_ = std::move(look);
+    if (look_) userLookString = ToJson(*look_);
+}
+
+Ref<ZVUserItem> ZVUser::GetUserItemByItemDesignId(std::string_view itemDesignId) const {
+    return FindByItemDesignId(userItems, itemDesignId);
+}
+
+Ref<ZVUserItem> ZVUser::GetUserItemByIUserItemId(std::string_view userItemId) const {
+    return FindByUserItemId(userItems, userItemId);
+}
+
+bool ZVUser::IsAllowAdminPageLogin() const {
+    return userType == UserType::Administrator || userType == UserType::CommunityManager;
+}
+
+void ZVUser::RegisterQuorID(Text newQuorId) {
+    quorId = std::move(newQuorId);
+    ++ModelVersion;
+}
+
+void ZVUser::NewVIPExpiredDateReceive(UtcTime date) {
+    vipExpiredDate = date;
+    ++ModelVersion;
+}
+
+void ZVUser::UpdatePlayedPvpGameCount(int32_t count) {
+    if (!dailyResetData) dailyResetData = std::make_shared<ZVDailyResetData>();
+    dailyResetData->playedPvpGameCount = count;
+    ++ModelVersion;
+}
+
+void ZVUser::CleanupConglomerateInfo() {
+    conglomerateId = conglomerateCountry = conglomerateName = appliedConglomerateId = Text();
+}
+
+void ZVUser::RecordConglomerateInfo(const ZVConglomerate& conglomerate) {
+    conglomerateId = conglomerate.conglomerateId;
+    conglomerateName = conglomerate.conglomerateName;
+    conglomerateCountry = conglomerate.country;
+    appliedConglomerateId = Text();
 }
 
 }  // namespace game

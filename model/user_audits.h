@@ -1,11 +1,13 @@
 // What happened to a player, and what starts anew each day.
 #pragma once
 
-#include "base/record.h"
+#include "base/json.h"
 #include "model/enums.h"
 
 namespace game {
 
+class RuleContext;
+struct CostRewardObject;
 struct ZVChatReport;
 
 struct ZVUserAudit : Record {
@@ -20,6 +22,23 @@ struct ZVUserAudit : Record {
         (Date,      recordDate)
     )
     std::string_view ModelId() const override { return auditId; }
+
+    /// Null when the text holds no such record.
+    template <class T> Ref<T> GetObject() const {
+        try {
+            return FromJson<T>(objectJson);
+        } catch (const JsonError&) {
+            return nullptr;
+        }
+    }
+
+    /// Whether the player's journal has a line for it.
+    bool ShouldShow() const;
+    /// That line; empty for all others.
+    std::string ToString(const RuleContext& context) const;
+
+    /// Those for the journal, newest first.
+    static std::vector<Ref<ZVUserAudit>> GetShowableAudits(const List<ZVUserAudit>& audits);
 };
 
 struct ZVUseItemEvent : Record {
@@ -63,6 +82,7 @@ struct ZVDailyReward : Record {
         (Text, rewardString)
         (Date, rewardDate)
     )
+    Ref<game::CostRewardObject> CostRewardObject(const RuleContext& context) const;
 };
 
 struct ZVUserCollectedDailyReward : Record {

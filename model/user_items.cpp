@@ -1,12 +1,61 @@
 #include "model/user_items.h"
 
+#include "design/item_design.h"
+#include "model/lists.h"
+#include "model/market.h"
+#include "model/rule_context.h"
+#include "model/user.h"
+
 namespace game {
+
+Ref<ZVUserItem> FindByItemDesignId(const Dict<ZVUserItem>& items, std::string_view itemDesignId) {
+    for (const auto& [id, stack] : items)
+        if (stack && std::string_view(stack->itemDesignId) == itemDesignId) return stack;
+    return nullptr;
+}
+
+Ref<ZVUserItem> FindByUserItemId(const Dict<ZVUserItem>& items, std::string_view userItemId) {
+    const Ref<ZVUserItem>* stack = items.Find(userItemId);
+    return stack ? *stack : nullptr;
+}
+
+Ref<const ZVItemDesign> ZVUserItem::ItemDesign(const RuleContext& context) const {
+    return context.GetDesigns().items.FindById(itemDesignId);
+}
+
+#define ATTRIBUTE(Getter, field)                                      \
+    int32_t ZVUserItem::Getter(const RuleContext& context) const {    \
+        const auto design = ItemDesign(context);                      \
+        return design ? design->field : 0;                            \
+    }
+ATTRIBUTE(Comfort, comfort)
+ATTRIBUTE(Commerce, commerce)
+ATTRIBUTE(Entertainment, entertainment)
+ATTRIBUTE(Food, food)
+ATTRIBUTE(Industry, industry)
+ATTRIBUTE(Luxury, luxury)
+ATTRIBUTE(Technology, technology)
+#undef ATTRIBUTE
+
+RarityType ZVUserItem::GetRarityType(const RuleContext& context) const {
+    const auto design = ItemDesign(context);
+    return design ? design->rarityType : RarityType::None;
+}
+
+bool ZVUserItem::IsOwnItem(const RuleContext& context) const {
+    const ZVUser* user = context.CurrentUser();
+    return user && user->GetUserItemByIUserItemId(userItemId);
+}
 
 Ref<Record> ZVUserItem::AsSent() const {
     if (!reserved) return nullptr;
     auto sent = Clone(*this);
     sent->storedCount = count();
     return sent;
+}
+
+void ZVUserItemsOnSale::AddMarketPlaceItem(const Ref<ZVMarketPlaceItem>& item) {
+    Merge(marketPlaceItems, item, &ZVMarketPlaceItem::marketSaleId);
 }
 
 }  // namespace game

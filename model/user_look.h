@@ -41,6 +41,11 @@ struct UserLookConfig : Record {
         (Text,  watchDesignId)
         (Text,  earringsDesignId)
     )
+
+    /// In skin, shape or make-up; hair, eyes and clothes do not count.
+    bool IsChangingFace(const UserLookConfig& originalLook) const;
+    /// Takes over the whole face, but parts and colours only where the other has some.
+    void SetFromUpdated(const UserLookConfig& other);
 };
 
 }  // namespace game

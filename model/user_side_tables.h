@@ -6,8 +6,12 @@
 
 namespace game {
 
+class RuleContext;
 struct ZVLocation;
+struct ZVResearchDesign;
 struct ZVSingleUserTenant;
+struct ZVSpiritDesign;
+struct ZVUberJobDesign;
 
 struct ZVUserTenant : Record {
     FIELDS(ZVUserTenant, Record,
@@ -15,6 +19,13 @@ struct ZVUserTenant : Record {
         (Dict<ZVSingleUserTenant>, tenants, Empty)  // by tenantDesignId
     )
     std::string_view ModelId() const override { return userIdAdditionalDataType; }
+
+    std::vector<Text> InUseTenantDesignIds(const RuleContext& context) const;
+    /// Adds a new one when there is none.
+    Ref<ZVSingleUserTenant> FindByTenantDesignId(const Text& tenantDesignId);
+    /// Copies the values into the table's own record, which it returns.
+    Ref<ZVSingleUserTenant> CreateOrUpdate(const ZVSingleUserTenant& tenant);
+    void CreateOrUpdate(const List<ZVSingleUserTenant>& newTenants);
 };
 
 struct ZVUserUberJob : Record {
@@ -25,6 +36,7 @@ struct ZVUserUberJob : Record {
         (Text,        uberJobDesignId)
         (bool,        isFinished)
     )
+    Ref<const ZVUberJobDesign> UberJobDesign(const RuleContext& context) const;  // null when unknown
 };
 
 struct ZVUserUberJobPool : Record {
@@ -33,6 +45,12 @@ struct ZVUserUberJobPool : Record {
         (List<ZVUserUberJob>, uberJobs, Empty)
     )
     std::string_view ModelId() const override { return userIdAdditionalDataType; }
+
+    /// Still on offer for the vehicle, finished ones too; without a vehicle those for walkers.
+    std::vector<Ref<ZVUserUberJob>> UserUberJobsCreatedByType(const RuleContext& context,
+                                                              std::string_view vehicleDesignId) const;
+    std::vector<Ref<ZVUserUberJob>> GetValidJobs(const RuleContext& context) const;
+    std::vector<Ref<ZVUserUberJob>> GetActiveJobs(const RuleContext& context) const;
 };
 
 /// Unlocked designs of one kind: items, buildings or cosmetics.
@@ -43,6 +61,12 @@ struct ZVUserUnlock : Record {
         (List<Text>, checkedDesignIds, Empty)  // looked at by the player; the others show as new
     )
     std::string_view ModelId() const override { return userIdAdditionalDataType; }
+
+    /// With the check, a design unlocked before is an error.
+    bool TryAdd(const RuleContext& context, const Text& newDesignId, bool existingCheck);
+    /// With the check, the first design unlocked before ends it.
+    void TryAddRange(const RuleContext& context, const List<Text>& newDesignIds, bool existingCheck);
+    void UpdateUnlocks(const RuleContext& context, const List<Text>& newDesignIds);
 };
 
 struct ZVUnderResearch : Record {
@@ -51,6 +75,7 @@ struct ZVUnderResearch : Record {
         (Date, startDate)
         (Date, finishDate)
     )
+    Ref<const ZVResearchDesign> ResearchDesign(const RuleContext& context) const;  // null when unknown
 };
 
 struct ZVUserResearch : Record {
@@ -78,6 +103,7 @@ struct ZVSpiritOnUser : Record {
         (Text, spiritDesignId)
         (Date, expiredDate)
     )
+    Ref<const ZVSpiritDesign> SpiritDesign(const RuleContext& context) const;  // null when unknown
 };
 
 struct ZVUserPositionHistory : Record {

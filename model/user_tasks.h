@@ -6,7 +6,11 @@
 
 namespace game {
 
+class RuleContext;
+struct CostRewardObject;
+struct ZVAchievementDesign;
 struct ZVLocation;
+struct ZVTaskDesign;
 
 struct ZVObjectProgress : Record {
     FIELDS(ZVObjectProgress, Record,
@@ -75,6 +79,13 @@ struct ZVUserTask : Record {
         (ProgressStatus,                        progressStatus)
         (Text,                                  rewardCollectedDate)
     )
+
+    Ref<const ZVTaskDesign> ZvTaskDesign(const RuleContext& context) const;  // null when unknown
+    int64_t ProgressAmount() const;                                          // of the first objective
+    int32_t VisitNPCProgressAmount() const;
+    bool IsCollectable(const RuleContext& context) const;
+    /// Whether the drop shows a character who belongs to the task.
+    bool HasDropping(std::string_view droppingId) const;
 };
 
 struct ZVAchievement : Record {
@@ -87,6 +98,15 @@ struct ZVAchievement : Record {
         (ProgressStatus, achievementStatus)
         (Date,           startDate)
     )
+
+    Ref<const ZVAchievementDesign> AchievementDesign(const RuleContext& context) const;  // null when unknown
+    /// As it was when first asked for, whatever the player has become since.
+    Ref<const CostRewardObject> Reward(const RuleContext& context) const;
+    bool IsCollectable(const RuleContext& context) const;
+    float ProgressPercentage(const RuleContext& context) const;  // 0 to 1
+
+private:
+    mutable Ref<const CostRewardObject> reward_;
 };
 
 struct ZVUserAchievement : Record {
@@ -95,6 +115,8 @@ struct ZVUserAchievement : Record {
         (Dict<ZVAchievement>, achievements, Empty)  // by achievementDesignId
     )
     std::string_view ModelId() const override { return userId; }
+
+    void AddOrUpdateAchievement(const Ref<ZVAchievement>& achievement);
 };
 
 struct ZVUserMissionStatus : Record {
