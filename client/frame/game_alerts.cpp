@@ -39,7 +39,7 @@ void ZVAlertPanel::ShowAlert() {
     iconImage->SetPicture(SpriteOf(DefaultIconType));
     ownIconDisc->SetActive(hasOwn);
     iconImage->GetObject().SetActive(!hasOwn);
-    const auto actions = actionsContainer->FindInTree<AlertActionElement>(true);
+    const auto actions = GetObject().FindInTree<AlertActionElement>(true);
     if (actions.size() == 1) actions.front()->Emphasise();
     Alert::ShowAlert();
 }

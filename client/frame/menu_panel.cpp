@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "client/frame/audio/sound_manager.h"
 #include "client/frame/component_extensions.h"
 #include "client/frame/resources.h"
 #include "engine/world.h"
@@ -81,7 +82,7 @@ void MenuPanel::ShowMenu() {
 
 void MenuPanel::HandleClose() {
     CloseMenu();
-    GetRect().GetScreen().PlaySound("close");
+    SoundManager::PlayMenuDismissSound();
 }
 
 void MenuPanel::CloseMenu() {
@@ -188,7 +189,7 @@ void MenuPanelController::GoBack() {
     MenuPanel* panel = GetVisibleMenuPanel();
     if (!panel) return GameSceneController::CurrentUIController().UIMenuVisible(false, UIMenuEvent::Closed, nullptr);
     panel->CloseMenu();
-    GetScreen().PlaySound("close");
+    SoundManager::PlayMenuDismissSound();
 }
 
 // --- Buttons
