@@ -89,7 +89,8 @@ template <class Answer> Ref<const Designs> MakeDesigns(const Answer& answer, con
 /// The same from the answer's JSON.
 Ref<const Designs> ReadDesigns(std::string_view json, const ErrorReport& report);
 
-/// The answer's JSON from a folder with a file for each member, as in content/design.
-std::string ReadDesignFolder(const std::string& folder);
+/// The answer's JSON from a folder with a file for each member, as in content/design. Throws JsonError when one is
+/// missing. Its dates are relative: "@day -1" is the midnight before today's, "@month 5" the fifth of this month.
+std::string ReadDesignFolder(const std::string& folder, UtcTime today);
 
 }  // namespace game
