@@ -6,15 +6,6 @@
 
 namespace game {
 
-struct MovingItemWithCount : Record {
-    FIELDS(MovingItemWithCount, Record,
-        (Text,    userItemId)
-        (int32_t, count)
-    )
-
-    Ref<const ZVItemDesign> itemDesign;  // the client's own, looked up when needed
-};
-
 struct QueryUserRankResponse : ApiResponseBase {
     FIELDS(QueryUserRankResponse, ApiResponseBase,
         (Ref<UserRank>, userRank)

@@ -70,7 +70,7 @@ void SetTranslation(Ref<const TranslateFileData> translation) { current = std::m
 const Ref<const TranslateFileData>& CurrentTranslation() { return current; }
 
 std::string Translate(std::string_view english) {
-    const Text* found = current ? current->translates.Find(english) : nullptr;
+    const Text* found = current ? current->Find(english) : nullptr;
     return found ? found->str() : std::string(english);
 }
 

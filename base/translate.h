@@ -18,6 +18,9 @@ struct TranslateFileData : Record {
         (Dict<Text>, translates)  // English text -> text in the language
         (Dict<Text>, wordPlural)  // a word -> its plural
     )
+
+    /// Null when the language has no text of its own.
+    virtual const Text* Find(std::string_view english) const { return translates.Find(english); }
 };
 
 /// The table in use; null: texts stay in English.

@@ -7,6 +7,9 @@
 
 namespace game {
 
+class RuleContext;
+struct ZVFileDesign;
+
 struct ZVTagDesign : DesignRow {
     FIELDS(ZVTagDesign, DesignRow,
         (Text,    tag)  // lower case
@@ -16,6 +19,11 @@ struct ZVTagDesign : DesignRow {
         (bool,    isSpecialTagForLogic)
     )
     std::string_view ModelId() const override { return tag; }
+
+    /// In whatever case; null when there is none.
+    static Ref<const ZVTagDesign> FindByTag(const RuleContext& context, std::string_view tag);
+    /// Tags without a row are shown, too.
+    static bool ShouldShowTag(const RuleContext& context, std::string_view tag);
 };
 
 struct ZVAssetDesign : DesignRow {
@@ -27,6 +35,18 @@ struct ZVAssetDesign : DesignRow {
         (Text,      fileDesignId)
     )
     std::string_view ModelId() const override { return assetDesignId; }
+
+    /// The first with the key; null when there is none.
+    static Ref<const ZVAssetDesign> FindBKey(const RuleContext& context, std::string_view assetDesignKey);
+    Ref<const ZVFileDesign> ZvFileDesign(const RuleContext& context) const;  // null when unknown
+};
+
+/// What a drop on the map can show.
+class IDroppingFileDesign {
+public:
+    virtual ~IDroppingFileDesign() = default;
+    virtual std::string_view ModelAssetDesignId() const = 0;
+    Ref<const ZVAssetDesign> ZvModelAssetDesign(const RuleContext& context) const;  // null when unknown
 };
 
 struct ZVFileDesign : DesignRow {

@@ -11,6 +11,7 @@ class RuleContext;
 struct TenantHappinessReward;
 struct ZVItemDesign;
 struct ZVUserAbility;
+struct ZVUser;
 struct ZVUserItem;
 
 struct CostRewardItem : Record {

@@ -2,8 +2,12 @@
 #pragma once
 
 #include "base/record.h"
+#include "model/enums.h"
 
 namespace game {
+
+class RuleContext;
+struct CostRewardObject;
 
 struct ZVCalendarNews;
 struct ZVChatSetting;
@@ -16,6 +20,8 @@ struct ZVInAppSale;
 struct ZVMiniGameConfig;
 struct ZVPlayableLocationDefaultPhoto;
 struct ZVPlayableStoreConfig;
+struct ZVSaleBundle;
+struct ZVSaleSession;
 struct ZVStampDutyRate;
 struct ZVTenantSetting;
 struct ZVTiered;
@@ -75,6 +81,22 @@ struct ZVDefaultConfig : Record {
         (Text,                                 migrationToken)
     )
     std::string_view ModelId() const override { return defaultConfigId; }
+
+    /// Null when nothing happens today.
+    Ref<ZVCalendarNews> TodayNews(const RuleContext& context) const;
+
+    static std::string LanguageFileName(LanguageType language);
+    /// In the file store at the address.
+    static std::string LanguageManagementFileUrl(std::string_view assetUrl, LanguageType language);
+
+    Ref<CostRewardObject> CollectPastDailyRewardCostRewardObject(const RuleContext& context) const;
+
+    /// What the current player may buy now.
+    std::vector<Ref<ZVSaleBundle>> GetAvailablePromotion(const RuleContext& context) const;
+    std::vector<Ref<ZVSaleBundle>> GetAvailableMembershipSubscription(const RuleContext& context) const;
+    // Null when unknown. An id in two sessions is that of the first.
+    Ref<ZVSaleSession> FindSaleSessionByBundleId(std::string_view bundleId) const;
+    Ref<ZVSaleBundle> FindSaleBundleByBundleID(std::string_view bundleId) const;
 };
 
 }  // namespace game

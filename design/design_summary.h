@@ -23,6 +23,9 @@ struct ZVDesignSummary : Record {
         (Date, uberJobDesignLastUpdate)
         (Date, improvementDesignLastUpdate)
     )
+
+    /// Asks for all tables that a request dates.
+    static Ref<ZVDesignSummary> OfNothing();
 };
 
 }  // namespace game

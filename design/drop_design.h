@@ -1,6 +1,7 @@
 // What the server scatters on the map, and which designs replace removed ones. Players never load these tables.
 #pragma once
 
+#include "base/random.h"
 #include "design/design_table.h"
 #include "model/enums.h"
 
@@ -33,5 +34,16 @@ struct ZVDeletedDesignIdMappingDesign : DesignRow {
     )
     std::string_view ModelId() const override { return mappingId; }
 };
+
+namespace ListExtensions {
+
+using namespace base::ListExtensions;
+
+/// The mappings are kept by original id. Null when there is none of the type.
+Ref<const ZVDeletedDesignIdMappingDesign> FindByOriginalDesignId(const Dict<ZVDeletedDesignIdMappingDesign>& mappings,
+                                                                 std::string_view originalDesignId,
+                                                                 DeletedDesignType type);
+
+}  // namespace ListExtensions
 
 }  // namespace game

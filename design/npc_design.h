@@ -1,14 +1,13 @@
 // Characters on the map, and the missions that they tell.
 #pragma once
 
-#include "design/design_table.h"
-#include "model/enums.h"
+#include "design/asset_design.h"
 
 namespace game {
 
 struct ZVTaskPoolDesign;
 
-struct ZVNpcDesign : DesignRow {
+struct ZVNpcDesign : IDroppingFileDesign, DesignRow {
     FIELDS(ZVNpcDesign, DesignRow,
         (Text, npcDesignId)
         (Text, npcName)
@@ -16,6 +15,7 @@ struct ZVNpcDesign : DesignRow {
         (Text, spriteAssetDesignId)
     )
     std::string_view ModelId() const override { return npcDesignId; }
+    std::string_view ModelAssetDesignId() const override { return modelAssetDesignId; }
 };
 
 struct ZVChoiceToMissionEventDesignMap : Record {

@@ -1,8 +1,7 @@
 // Steps of research, which take time and raise capacities or unlock designs.
 #pragma once
 
-#include "design/design_table.h"
-#include "model/enums.h"
+#include "design/asset_design.h"
 
 namespace game {
 
@@ -22,6 +21,17 @@ struct ZVResearchDesign : DesignRow {
         (int32_t,      researchDurationInSeconds)
     )
     std::string_view ModelId() const override { return researchDesignId; }
+
+    /// The stored setting with the hash of the list that the player saw last.
+    static constexpr std::string_view LOCAL_RESEARCH_HASH = "ResearchHash";
+    static int32_t GetHashCode(const Rows<ZVResearchDesign>& designs);
+
+    Ref<const ZVAssetDesign> ZvIconAssetDesign(const RuleContext& context) const;  // null when unknown
+
+    /// What the player could start.
+    static Rows<ZVResearchDesign> GetValidDesignsForCurrentUser(const RuleContext& context);
+    /// One of each type.
+    static Rows<ZVResearchDesign> GetHighestCompletedDesignsForCurrentUser(const RuleContext& context);
 };
 
 }  // namespace game

@@ -6,6 +6,9 @@
 
 namespace game {
 
+class RuleContext;
+struct ZVAssetDesign;
+
 struct ZVSaleBundle : Record {
     FIELDS(ZVSaleBundle, Record,
         (Text,           bundleId)
@@ -29,6 +32,7 @@ struct ZVSaleBundle : Record {
         (Date,           expiredDate)
     )
     bool IsIapPurchase() const { return !lastPartOfProductId.empty(); }
+    Ref<const ZVAssetDesign> BackgroundDesign(const RuleContext& context) const;  // null when unknown
 };
 
 /// A shelf of the store.

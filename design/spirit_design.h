@@ -1,12 +1,11 @@
 // Spirits: boosts that a player holds for some time.
 #pragma once
 
-#include "design/design_table.h"
-#include "model/enums.h"
+#include "design/asset_design.h"
 
 namespace game {
 
-struct ZVSpiritDesign : DesignRow {
+struct ZVSpiritDesign : IDroppingFileDesign, DesignRow {
     FIELDS(ZVSpiritDesign, DesignRow,
         (Text,       spiritDesignId)
         (Text,       spiritDesignName)
@@ -21,6 +20,12 @@ struct ZVSpiritDesign : DesignRow {
         (int32_t,    droppingWeight)
     )
     std::string_view ModelId() const override { return spiritDesignId; }
+
+    std::string_view ModelAssetDesignId() const override { return assetDesignId; }
+    Ref<const ZVAssetDesign> iconAssetDesign(const RuleContext& context) const;  // null when unknown
+
+    /// What members get each day; null when the settings name none.
+    static Ref<const ZVSpiritDesign> VipDailySpiritDesign(const RuleContext& context);
 };
 
 }  // namespace game

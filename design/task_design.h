@@ -6,6 +6,8 @@
 
 namespace game {
 
+class RuleContext;
+struct CostRewardObject;
 struct ZVVisitNpcObjective;
 struct ZVVisitPlayableLocationObjective;
 
@@ -37,6 +39,11 @@ struct ZVTaskDesign : DesignRow {
         (Date,                                   expiredDate)
     )
     std::string_view ModelId() const override { return taskDesignId; }
+
+    bool IsAvailable(const RuleContext& context) const;
+    static Rows<ZVTaskDesign> GetAllValidTaskDesigns(const RuleContext& context);
+    int64_t GoalAmount() const;
+    Ref<CostRewardObject> Reward(const RuleContext& context) const;
 };
 
 struct ZVVisitNpcObjectiveDesign : Record {
@@ -86,6 +93,8 @@ struct ZVAchievementDesign : DesignRow {
         (Text,          googleAchievementDesignId)
     )
     std::string_view ModelId() const override { return achievementDesignId; }
+
+    Ref<const ZVAchievementDesign> NextLevelAchievementDesign(const RuleContext& context) const;  // null after the last
 };
 
 }  // namespace game

@@ -1,12 +1,15 @@
 // Kinds of tenants, and what can happen while they live in a room.
 #pragma once
 
-#include "design/design_table.h"
-#include "model/enums.h"
+#include "design/asset_design.h"
 
 namespace game {
 
+struct CostRewardObject;
 struct ZVMissionDesign;
+struct ZVSingleUserTenant;
+struct ZVTenantEventDesign;
+struct ZVDivision;
 struct ZVUser;
 
 struct ZVTenantAdditionReward : Record {
@@ -39,6 +42,28 @@ struct ZVTenantDesign : DesignRow {
         (Text,                         thankYouMessage)
     )
     std::string_view ModelId() const override { return tenantDesignId; }
+
+    static constexpr double FullRateHappinessCount = 100;
+
+    Ref<const ZVAssetDesign> ZvIconAssetDesign(const RuleContext& context) const;  // null when unknown
+
+    /// The factor on the room's rent.
+    double TenantRentalModifier(const RuleContext& context, const ZVDivision& division,
+                                const ZVSingleUserTenant& tenant) const;
+
+    /// The template under a friend's name. Throws RequestProcessException unless it is tagged "friendtenant".
+    static Ref<ZVTenantDesign> TenantDesignFromTemplate(std::string_view friendsName, const ZVTenantDesign& design);
+
+    static const Rows<ZVTenantEventDesign>& GeneralTenantEventDesigns(const RuleContext& context);
+    static const Rows<ZVTenantEventDesign>& NonGeneralTenantEventDesigns(const RuleContext& context);
+    /// The general ones, then those that share a tag with the tenant.
+    Rows<ZVTenantEventDesign> GetAllPossibleEventDesigns(const RuleContext& context) const;
+    Ref<const ZVTenantEventDesign> FindTenantEventDesignById(const RuleContext& context, std::string_view id) const;
+
+    static Rows<ZVTenantDesign> FriendTenantDesigns(const RuleContext& context);
+    static Rows<ZVTenantDesign> NpcTenantDesigns(const RuleContext& context);
+    /// Those of the ids that live in none of the player's rooms.
+    static Rows<ZVTenantDesign> FilterTenantApplications(const RuleContext& context, const List<Text>& tenantDesignIds);
 };
 
 /// A tenant made from a friend of the player.
@@ -55,6 +80,8 @@ struct ZVTenantDivisionEventDesign : Record {
         (Text, completePopupSaying)
         (Text, rewardString)
     )
+    /// For the current player.
+    Ref<CostRewardObject> RewardObject(const RuleContext& context) const;
 };
 
 struct ZVTenantEventDesign : DesignRow {
@@ -75,6 +102,8 @@ struct ZVTenantSetting : Record {
         (Text,    evictTenantCostString)
         (int32_t, tenantCountPerApplicantQuery)
     )
+    Ref<CostRewardObject> RefreshApplicantListCostObject(const RuleContext& context) const;
+    Ref<CostRewardObject> EvictTenantCostObject(const RuleContext& context) const;
 };
 
 }  // namespace game

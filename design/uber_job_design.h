@@ -6,6 +6,9 @@
 
 namespace game {
 
+class RuleContext;
+struct CostRewardObject;
+
 struct ZVUberJobStop : Record {
     FIELDS(ZVUberJobStop, Record,
         (int32_t,      stopIndex)
@@ -28,6 +31,10 @@ struct ZVUberJobDesign : DesignRow {
         (Ref<ZVUberJobStop>, deliverPoint)
     )
     std::string_view ModelId() const override { return uberJobDesignId; }
+
+    double TotalDistance() const;
+    double TotalTime() const;  // minutes, whole ones
+    Ref<CostRewardObject> Reward(const RuleContext& context) const;
 };
 
 }  // namespace game

@@ -7,11 +7,16 @@
 #include <optional>
 #include <random>
 
-#include "api/example/account.h"
+#include "api/division_service.h"
+#include "api/place_service.h"
+#include "api/quorbit_account_service.h"
+#include "api/user_service.h"
 #include "base/folders.h"
-#include "api/example/property.h"
 #include "engine/channels/client.h"
 #include "client/net/game_server.h"
+#include "model/division.h"
+#include "model/impacted_user_data.h"
+#include "model/user_items.h"
 #include "tests/test_server.h"
 
 namespace {
@@ -24,8 +29,8 @@ class Player {
 public:
     explicit Player(std::string url, std::string deviceKey = "device") : key_(std::move(deviceKey)) {
         game.url = std::move(url);
-        game.merge = [this](const game::UserChanges& changes) {
-            for (const auto& item : changes.impactedUserItems) money = item->count;
+        game.merge = [this](const game::ImpactedUserData& changes) {
+            for (const auto& item : changes.impactedUserItems) money = item->count();
         };
     }
 
@@ -52,19 +57,19 @@ public:
         request.googlePlaceId = place;
         request.floor = 1;
         request.roomNumber = room;
-        return Ask(api::buyPlace, request).first;
+        return Ask(api::buyPlaceById, request).first;
     }
 
-    game::Ref<game::Division> Room(int room) {
-        game::PlaceQuery query;
+    game::Ref<game::ZVDivision> Room(int room) {
+        game::QueryByGooglePlaceIdRequest query;
         query.googlePlaceId = "tower";
-        return Ask(api::queryPlace, query).second->divisions.Get().at(room - 1);
+        return Ask(api::queryPlaceByGooglePlaceId, query).second->divisions.Get().at(room - 1);
     }
 
     std::size_t RoomsIn(const std::string& place) {
-        game::PlaceQuery query;
+        game::QueryByGooglePlaceIdRequest query;
         query.googlePlaceId = place;
-        return Ask(api::queryPlace, query).second->divisions.size();
+        return Ask(api::queryPlaceByGooglePlaceId, query).second->divisions.size();
     }
 
     engine::MainQueue mainQueue;
@@ -133,7 +138,7 @@ TEST_CASE("Players hear of each other on private channels, but not on those of o
     std::string heard, complaint;
     client.onError = [&](const std::string& message) { complaint = message; };
     client.Subscribe("private-GlobalBroadcastChannel", [&](const std::string& event) { heard = event; });
-    client.Subscribe("private-" + buyer.Room(1)->ownerUserId.str(), [](const auto&) { FAIL("heard"); });
+    client.Subscribe("private-" + buyer.Room(1)->ownerId.str(), [](const auto&) { FAIL("heard"); });
     client.Connect();
     REQUIRE(RunUntil(listener.mainQueue, [&] { return client.IsSubscribed("private-GlobalBroadcastChannel"); }));
     REQUIRE(RunUntil(listener.mainQueue, [&] { return !complaint.empty(); }));
@@ -148,11 +153,11 @@ TEST_CASE("A purchase repeated after a lost answer costs once") {
     player.Login();
     game::BuyPlaceRequest request;
     request.googlePlaceId = "tower";
-    player.game.Ask(api::buyPlace, request, [](auto, auto) { FAIL("aborted"); });
+    player.game.Ask(api::buyPlaceById, request, [](auto, auto) { FAIL("aborted"); });
     std::this_thread::sleep_for(std::chrono::milliseconds(100));  // the server has carried it out
     player.game.AbortAll();
     CHECK(player.money == -1);
-    CHECK(player.Ask(api::buyPlace, request).first == ApiState::Success);
+    CHECK(player.Ask(api::buyPlaceById, request).first == ApiState::Success);
     CHECK(player.money == 9'900);
 }
 

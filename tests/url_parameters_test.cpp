@@ -2,15 +2,17 @@
 
 #include <doctest/doctest.h>
 
-#include "api/example/property.h"
+#include "api/division_service.h"
 #include "base/json.h"
+#include "model/impacted_user_data.h"
+#include "model/user_items.h"
 
 TEST_CASE("URL parameters are read back as they were written") {
-    auto item = std::make_shared<game::UserItem>();
+    auto item = std::make_shared<game::ZVUserItem>();
     item->userItemId = "a&b=c d+e%/\u00fc[0].x";
-    item->count = -9'000'000'000;
-    game::UserChanges changes, read;
-    changes.impactedUserItems = {item, std::make_shared<game::UserItem>(), item};
+    item->storedCount = -9'000'000'000;
+    game::ImpactedUserData changes, read;
+    changes.impactedUserItems = {item, std::make_shared<game::ZVUserItem>(), item};
     changes.updatedOwnedDivisionCount = 3;
     game::ReadUrlParameters(read, game::ToUrlParameters(changes));
     CHECK(read == changes);
@@ -26,7 +28,7 @@ TEST_CASE("Wrong URL parameters are refused or ignored") {
     for (const auto* wrong : {"floor=", "floor=x", "floor=5000000000", "floor=1.5"}) {
         CHECK_THROWS_AS(game::ReadUrlParameters(room, wrong), game::JsonError);
     }
-    game::UserChanges changes;
+    game::ImpactedUserData changes;
     for (const auto* wrong : {"impactedUserItems=1", "impactedUserItems[99999999].count=1", "impactedUserItems[x]=1"}) {
         CHECK_THROWS_AS(game::ReadUrlParameters(changes, wrong), game::JsonError);
     }

@@ -1,3 +1,4 @@
+#include "client/property/property_samples.h"
 #include "client/testing/client_stage.h"
 
 using namespace engine;

@@ -1,0 +1,34 @@
+#include "api/chat_service.h"
+
+#include "api/checks.h"
+#include "api/messages.h"
+#include "base/record_table.h"
+#include "base/texts.h"
+#include "design/default_config.h"
+#include "design/feature_settings.h"
+#include "model/rule_context.h"
+
+namespace game {
+
+DEFINE_RECORD(ChangeChannelRequest)
+DEFINE_RECORD(ChangeChannelResponse)
+DEFINE_RECORD(GetRecentMessagesRequest)
+DEFINE_RECORD(GetRecentMessagesResponse)
+DEFINE_RECORD(QueryChatChannelListRequest)
+DEFINE_RECORD(QueryChatChannelListResponse)
+DEFINE_RECORD(SendMessageToGroupRequest)
+DEFINE_RECORD(SendMessageToGroupResponse)
+
+bool SendMessageToGroupRequest::IsValid(const RuleContext& context, std::string& error) {
+    const auto& chat = *context.Config().chatSetting;
+    const auto limits = " (message must be " + std::to_string(chat.chatMessageMinLength) + "-" +
+                        std::to_string(chat.chatMessageMaxLength) + " characters).";
+    const auto length = static_cast<int64_t>(ToUtf16(message).size());
+    return AreMet({{!channelName.empty(), "Channel name must be provided."},
+                   {!message.empty(), "Message content must be provided."},
+                   {length >= chat.chatMessageMinLength, "Message too short" + limits},
+                   {length <= chat.chatMessageMaxLength, "Message too long" + limits}},
+                  error);
+}
+
+}  // namespace game

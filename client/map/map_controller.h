@@ -1,0 +1,81 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "client/map/dynamic_maps_service.h"
+#include "client/map/place_component.h"
+#include "client/map/playable_locations_service.h"
+#include "client/map/sun_moon_controller.h"
+
+namespace client {
+
+// Sits beside the maps service: gives everything that the map brings its look, turns buildings into places that can be
+// tapped, and finds them by their id.
+class MapController : public engine::Component {
+public:
+    using PlaceComponents = std::vector<ZVPlaceComponent*>;
+    using RoadMaterial = engine::Paving;  // a kind of ground, whose look Space::pavings has
+
+    engine::Handle<engine::Map> mapService;
+    engine::Handle<ZVDynamicMapsService> dynamicMapsService;
+    engine::Handle<PlayableLocationsService> playableLocationsService;
+    engine::Handle<ZVSunMoonController> SunAndMoonController;  // optional
+    bool DayNightCycle = true;                                 // starts with the first complete map
+    bool HasMapLoaded = false;
+    bool HaveLoaded = false;
+
+    int TreeNumber = 200;  // for each square that is planted
+    float TreeRange = 500;
+    std::map<engine::RoadUsage, RoadMaterial> RoadMaterialsDict;
+    RoadMaterial RoadBorderMat = engine::Paving::kKerb;
+    engine::Material transaprentMaterial{.opacity = 0.35f};
+    engine::Material landMaterial;
+
+    // Progress of the map from 0 to below 0.99, and its end. The start-up's loading bar follows them.
+    engine::Event<float> PhaseProgressed;
+    engine::Signal PhasedLoaded;
+    engine::Signal StartCalculatingSignDistance;
+    // A piece of a building has become a place; for what else belongs on it, such as the handler of taps.
+    engine::Event<ZVPlaceComponent&> PlaceCreated;
+    std::function<bool(const std::string& placeId)> IsPlaceKnown;
+
+    void RegisterPlaceComponent(const std::string& placeId, ZVPlaceComponent& component);
+    void UnRegisterPlaceComponent(const std::string& placeId, ZVPlaceComponent& component);
+    PlaceComponents GetPlaceComponentsForPlaceId(const std::string& placeId) const;
+    std::size_t GetPlaceComponentCount() const { return allZvPlaceComponent.size(); }
+    PlaceComponents AllPlaceComponents() const;
+    PlaceComponents AllRepresentativePlaceComponents() const;  // the first piece of each place
+    PlaceComponents GetRandomPlaceComponents(std::size_t count) const;  // of different places
+    PlaceComponents GetBestAffordablePlaceComponents() const;
+    void CheckBuildingDetails();
+    void ArrangeAllZVPlaceIdOntoExtruded();
+    void ResetPlacePriceCalculations();
+    void ExchangeDataFromServer(const std::vector<std::string>& errors = {});
+    void ClearAllComponents();
+    void ChangeMatOfWater(engine::Vec3 colour);
+
+    void GenerateTrees();
+    bool ValidatePlantPosition(engine::Vec3 point);
+
+    void OnCreate() override;
+
+private:
+    struct PlantedArea {
+        glm::vec2 low, high;
+    };
+    void Subscribe();
+    void StyleSegment(engine::Object& segment, const engine::FeatureData& feature);
+    void StyleStructure(engine::Object& structure, const engine::FeatureData& feature);
+    void AttachPlace(engine::Object& structure, const engine::FeatureData& feature);
+    void Progress(float progress);
+    engine::Routine Plant(engine::Vec3 middle);
+
+    std::map<std::string, PlaceComponents> allZvPlaceComponent;
+    std::vector<engine::Handle<ZVPlaceComponent>> newPlaceComponents;
+    std::vector<PlantedArea> plantedAreaList;
+    int neededTreeNum = 0;
+};
+
+}  // namespace client

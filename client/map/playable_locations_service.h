@@ -1,0 +1,32 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/maps/map.h"
+
+namespace client {
+
+// Places of interest that the map knows: shops, banks, parks. Sits on the map's object.
+class PlayableLocationsService : public engine::Component {
+public:
+    enum class BadReason { Unspecified, NotPedestrianAccessible, NotOpenToPublic, PermanentlyClosed, OutsideOfMap };
+
+    const std::map<std::string, engine::PlaceOfInterest>& Locations() const { return locations_; }
+    std::vector<const engine::PlaceOfInterest*> WithUsage(const std::string& usage) const;  // "bank", "supermarket", ...
+
+    // The player has been there, or could not go there; such a place is not offered any more.
+    void ReportInteracted(const std::string& id) { interacted_[id]++; }
+    void ReportBad(const std::string& id, BadReason reason);
+    bool IsBad(const std::string& id) const { return bad_.contains(id); }
+
+    void OnCreate() override;
+
+private:
+    std::map<std::string, engine::PlaceOfInterest> locations_;
+    std::map<std::string, int> interacted_;
+    std::map<std::string, BadReason> bad_;
+};
+
+}  // namespace client
