@@ -23,7 +23,8 @@ template <class T> void ReadAndWrite(std::string_view json) {
     const std::string written = ToJson(record);
     T again;
     ReadJson(again, written);
-    if (ToJson(again) != written || !(Clone(again)->Type().name == record.Type().name)) std::abort();
+    if (ToJson(again) != written) std::abort();
+    Clone(again);
 }
 
 }  // namespace

@@ -59,17 +59,6 @@ void ReplaceGenderStatements(const ZVUser& user, std::string& text) {
     ReplaceSpaced(text, "==", "female", "==2");
 }
 
-void ReplaceUserAttributes(const RuleContext& context, const ZVUser& user, std::string& text) {
-    Replace(text, "userlevel", [&] { return std::to_string(user.Level()); });
-    Replace(text, "availablespace", [&] {
-        if (!user.userAbility) return std::string();
-        return std::to_string(WrapSubtract(user.userAbility->inventoryCapacity, user.UsedInventorySpace(context)));
-    });
-    Replace(text, "dailybasicrental", [&] { return std::to_string(user.dailyBasicRental); });
-    Replace(text, "taxrate", [&] { return PlainDecimal(CurrentTaxRate(context, user)); });
-    ReplaceGenderStatements(user, text);
-}
-
 void ReplaceAllStatements(std::string& text, std::string_view keyword, std::string_view by) {
     for (const auto& statement : FindStatements(text, keyword)) text = Replaced(text, statement, by);
 }
@@ -175,10 +164,23 @@ std::string CostAsRequirement(std::string_view costString) {
 
 }  // namespace
 
+std::string ZVUser::ReplaceUserAttributes(const RuleContext& context, std::string_view requirementString) const {
+    std::string text(requirementString);
+    Replace(text, "userlevel", [&] { return std::to_string(Level()); });
+    Replace(text, "availablespace", [&] {
+        if (!userAbility) return std::string();
+        return std::to_string(WrapSubtract(userAbility->inventoryCapacity, UsedInventorySpace(context)));
+    });
+    Replace(text, "dailybasicrental", [&] { return std::to_string(dailyBasicRental); });
+    Replace(text, "taxrate", [&] { return PlainDecimal(CurrentTaxRate(context, *this)); });
+    ReplaceGenderStatements(*this, text);
+    return text;
+}
+
 std::string ZVUser::ReplacePredefinedSymbol(const RuleContext& context, std::string_view requirementString) const {
     std::string text = Lowered(requirementString);
     ReplaceSpecialItemDesigns(*this, text);
-    ReplaceUserAttributes(context, *this, text);
+    text = ReplaceUserAttributes(context, text);
     ReplaceStatusStatements(context, *this, text);
     ReplaceUnlockStatements(context, text);
     ReplaceCountStatements(context, *this, text);

@@ -9,6 +9,7 @@
 #include "model/testing/test_context.h"
 #include "model/user.h"
 #include "model/user_side_tables.h"
+#include "model/user_tasks.h"
 
 using namespace game;
 

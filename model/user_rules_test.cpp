@@ -20,7 +20,7 @@ using namespace game;
 
 namespace {
 
-constexpr auto today = std::chrono::sys_days(std::chrono::year(2024) / 5 / 1);
+constexpr UtcTime today = std::chrono::sys_days(std::chrono::year(2024) / 5 / 1);
 
 struct Player {
     TestContext context;
