@@ -98,7 +98,8 @@ void Designs::Derive(const ErrorReport& report) {
     derived = {};
     for (const auto& [id, item] : items.AllDesigns()) {
         if (item->combineFormula.IsAbsent()) continue;
-        for (const auto& ingredient : CostRewardStringHelper::ReadStatements(item->combineFormula, report)->allItems) {
+        const auto ingredients = CostRewardStringHelper::ReadStatements(item->combineFormula, report);
+        for (const auto& ingredient : ingredients->allItems) {
             auto detail = std::make_shared<CombineDetail>();
             detail->combineFormula = item->combineFormula;
             detail->targetItemDesignId = item->itemDesignId;

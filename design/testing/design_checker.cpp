@@ -59,7 +59,7 @@ private:
         for (const auto& [id, row] : table.AllDesigns()) {
             path_ = std::string(row->Type().name) + ' ' + id;
             if (row->ModelId() != id) Complain("has another id inside");
-            CheckId(id);
+            if constexpr (!std::is_same_v<Row, ZVAssetDesign>) CheckId(id);  // no formula names assets
             CheckFields(*row, path_);
         }
     }
