@@ -158,7 +158,8 @@ TEST_CASE_FIXTURE(Player, "empty parts of the look are filled by gender") {
     CHECK(filled(GenderType::Female) == "long green");
     CHECK(filled(GenderType::Male) == "short green");
     CHECK(filled(GenderType::Unknown) == " green");
-    CHECK_THROWS(filled(GenderType(7)));
+    user->genderType = GenderType(7);
+    CHECK_THROWS(user->GiveDefaultForMissiongParts(*defaults));
 }
 
 TEST_CASE_FIXTURE(Player, "account texts") {
