@@ -76,12 +76,14 @@ void CameraRotateCharacter::Release() {
     if (std::exchange(rotated, false)) Rotated.Raise();
 }
 
-void CameraRotateCharacter::OnUpdate(const Frame& frame) {
-    if (!shouldProcessInput) return;
-    if (isTouching && rotating) PointMovedDelegate.Raise(lastFramePoint);
-    if (frame.input.wheel == 0) return;
+void CameraRotateCharacter::OnUpdate(const Frame&) {
+    if (shouldProcessInput && isTouching && rotating) PointMovedDelegate.Raise(lastFramePoint);
+}
+
+void CameraRotateCharacter::Scroll(float notches) {
+    if (!shouldProcessInput || notches == 0) return;
     touchStartDirection = Offset();
-    ProcessScaling(glm::length(touchStartDirection) * std::pow(kNotch, frame.input.wheel));
+    ProcessScaling(glm::length(touchStartDirection) * std::pow(kNotch, notches));
 }
 
 void CameraRotateCharacter::FindCurrentAngle(glm::vec2 moved, glm::vec2 point) {

@@ -43,6 +43,7 @@ public:
     void ProcessScaling(float desiredDistance);
     void FindCurrentAngle(glm::vec2 moved, glm::vec2 point);
     void SetScaling();
+    void Scroll(float notches);  // of a wheel, away from the player
 
     void Touched(engine::Touch::Phase phase, int finger, glm::vec2 point);
     void Follow(engine::SceneTouches& touches);
