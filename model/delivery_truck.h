@@ -5,6 +5,7 @@
 
 namespace game {
 
+class RuleContext;
 struct ZVUserItem;
 
 /// Brings items to a room, an inventory or another player, who then collects them.
@@ -24,6 +25,9 @@ struct ZVDeliveryTruck : Record {
     )
 
     std::string_view ModelId() const override { return deliverTruckId; }
+    /// Whole seconds until arrival; negative afterwards.
+    int64_t RemainingTime(const RuleContext& context) const;
+    bool HasArrived(const RuleContext& context) const;
 };
 
 }  // namespace game

@@ -1,9 +1,12 @@
 // What lies on the map to be picked up.
 #pragma once
 
+#include "base/json.h"
 #include "model/location.h"
 
 namespace game {
+
+class IDroppingFileDesign;
 
 struct ZVDropping : Record {
     FIELDS(ZVDropping, Record,
@@ -18,6 +21,17 @@ struct ZVDropping : Record {
         (Date,              expiredDate)
         (bool,              isEssential, JsonOnly)  // within reach from everywhere; the client's own
     )
+
+    /// The payload, read as the given record. Null when there is none or it cannot be read.
+    template <class Payload> Ref<Payload> GetAdditionalObject() const try {
+        return FromJson<Payload>(additionalObjectJson);
+    } catch (const JsonError&) {
+        return nullptr;
+    }
+    /// What the map shows for it; null when there is nothing.
+    Ref<const IDroppingFileDesign> droppingDeisng(const RuleContext& context) const;
+    /// Characters of missions show only in the player's own region.
+    bool ShouldShowen(const RuleContext& context) const;
 };
 
 struct DroppingItemInfo : Record {

@@ -1,11 +1,14 @@
 // Trade between players: listings of items, auctions of rooms, and what was paid before.
 #pragma once
 
+#include "model/interfaces.h"
 #include "model/location.h"
 
 namespace game {
 
-struct ZVMarketPlaceItem : Record {
+struct CostRewardItem;
+
+struct ZVMarketPlaceItem : IItem, Record {
     FIELDS(ZVMarketPlaceItem, Record,
         (Text,          marketSaleId)
         (int64_t,       price)  // of the whole listing
@@ -22,6 +25,10 @@ struct ZVMarketPlaceItem : Record {
     static constexpr int64_t maxPriceAllowed = 9223372036854775000;
 
     std::string_view ModelId() const override { return marketSaleId; }
+    Ref<const ZVItemDesign> ItemDesign(const RuleContext& context) const override;
+    int64_t Quantity() const override { return quantity; }
+    Ref<CostRewardItem> PriceCostRewardItem() const;
+    void UpdatePurchaseState(PurchaseState state);
 };
 
 struct ZVAuctionHistory : Record {
@@ -34,7 +41,7 @@ struct ZVAuctionHistory : Record {
     )
 };
 
-struct ZVPropertyAuction : Record {
+struct ZVPropertyAuction : IDivision, Record {
     FIELDS(ZVPropertyAuction, Record,
         (Text,                   propertyAuctionId)
         (Text,                   sellerUserId)
@@ -61,6 +68,19 @@ struct ZVPropertyAuction : Record {
     )
 
     std::string_view ModelId() const override { return propertyAuctionId; }
+    /// "$750" or "750 gems"
+    std::string PriceString() const;
+
+    std::string_view DivisionBuildingDesignId() const override { return divisionBuildingDesignId; }
+    double DivisionArea(const RuleContext&) const override { return area; }
+    std::string_view DivisionId() const override { return divisionId; }
+    Ref<ZVRoomCard> DivisionRoomCard() const override { return roomCard; }
+    std::string DivisionReadableAddress(const RuleContext&) const override {
+        return ReadableAddress(placeName, placeAddress.get());
+    }
+    Ref<ZVAddress> DivisionPlaceAddress() const override { return placeAddress; }
+    std::string_view DivisionPlaceName() const override { return placeName; }
+    int32_t DivisionSubLevel() const override { return divisionSubLevel; }
 };
 
 /// What an item design cost on the market at a time.

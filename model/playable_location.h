@@ -1,9 +1,13 @@
 // Points of interest on the map, and what the shops on them sell.
 #pragma once
 
+#include "model/interfaces.h"
 #include "model/location.h"
 
 namespace game {
+
+struct CostRewardObject;
+struct ZVCosmeticDesign;
 
 struct ZVPlayableLocation : Record {
     FIELDS(ZVPlayableLocation, Record,
@@ -17,6 +21,12 @@ struct ZVPlayableLocation : Record {
         (int32_t,            maxHeight)
         (int32_t,            maxWidth)
     )
+
+    std::string PhotoUrl(std::string_view assetUrl) const;
+
+    /// Groups the shops and the grocery stores of each cell, so that no cell is overcrowded. Those that belong to a
+    /// group already are left as they are.
+    static void ArrangePlaybleLinks(const List<ZVPlayableLocation>& newLocations);
 };
 
 /// The playable locations of one map cell. Only the server keeps it.
@@ -28,7 +38,7 @@ struct ZVPlayableS2Cell : Record {
     )
 };
 
-struct ZVStoreItem : Record {
+struct ZVStoreItem : IItem, Record {
     FIELDS(ZVStoreItem, Record,
         (Text,    itemDesignId)
         (Text,    costString)  // of one item
@@ -36,6 +46,9 @@ struct ZVStoreItem : Record {
     )
 
     std::string_view ModelId() const override { return itemDesignId; }
+    Ref<const ZVItemDesign> ItemDesign(const RuleContext& context) const override;
+    int64_t Quantity() const override { return quantity; }
+    void UpdateQuantity(int32_t count);
 };
 
 struct ZVStoreCosmetic : Record {
@@ -43,6 +56,9 @@ struct ZVStoreCosmetic : Record {
         (Text, cosmeticDesignId)
         (Text, costString)
     )
+
+    Ref<const ZVCosmeticDesign> zvCosmeticDesign(const RuleContext& context) const;
+    Ref<CostRewardObject> Cost(const RuleContext& context) const;
 };
 
 struct ZVPlayableStore : Record {
@@ -52,6 +68,15 @@ struct ZVPlayableStore : Record {
         (List<ZVStoreCosmetic>, sellingCosmeticDesigns, Empty)
         (Ref<ZVLocation>,       location)
     )
+
+    // In the order of their ids. Cosmetics without a design are left out.
+
+    /// Those for the player's gender.
+    std::vector<Ref<ZVStoreCosmetic>> FindStoreCosmeticsByType(const RuleContext& context,
+                                                               CosmeticType cosmeticType) const;
+    std::vector<Ref<ZVStoreCosmetic>> FindStoreCosmeticsBySubType(const RuleContext& context,
+                                                                  CosmeticType cosmeticType,
+                                                                  SubCosmeticType subCosmeticType) const;
 };
 
 }  // namespace game

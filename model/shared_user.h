@@ -1,11 +1,15 @@
 // Players and conglomerates as everybody may see them.
 #pragma once
 
+#include "model/interfaces.h"
 #include "model/location.h"
 
 namespace game {
 
-struct ZVSharedUserData : Record {
+struct ZVAssetDesign;
+struct ZVUser;
+
+struct ZVSharedUserData : IUser, Record {
     FIELDS(ZVSharedUserData, Record,
         (Text,                userId)
         (Text,                userName)
@@ -20,6 +24,20 @@ struct ZVSharedUserData : Record {
         (int32_t,             userLevel)
         (Text,                cacheDayId)
     )
+
+    ZVSharedUserData() = default;
+    /// As others see the player.
+    explicit ZVSharedUserData(const ZVUser& player);
+
+    std::string_view UserName() const override { return userName; }
+    std::string_view UserId() const override { return userId; }
+    GenderType GetGenderType() const override { return genderType; }
+    /// Read from the text once. Null when that is empty or no look.
+    Ref<const UserLookConfig> GetUserLookConfig() const override;
+    void SetUserLookConfig(Ref<const UserLookConfig> look) { look_ = std::move(look); }
+
+private:
+    mutable Ref<const UserLookConfig> look_;
 };
 
 struct ZVSharedConglomerateData : Record {
@@ -34,6 +52,8 @@ struct ZVSharedConglomerateData : Record {
         (int64_t, score)
         (int32_t, level)
     )
+
+    Ref<const ZVAssetDesign> ZvIconAssetDesign(const RuleContext& context) const;
 };
 
 struct ZVLeaderBoardConglomerateData : ZVSharedConglomerateData {

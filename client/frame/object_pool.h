@@ -10,9 +10,9 @@ namespace client {
 // back by SetActive(false).
 class ObjectPoolController {
 public:
-    // Inactive if it has been used before.
-    static engine::Object& GetObject(const std::string& templateName);
-    // Placed and active. The position is the world's.
+    // Active if it is new, inactive if it has been used before.
+    static engine::Object& GetObject(const std::string& templateName, engine::Object& parent);
+    // Placed and active. Position and rotation are the world's.
     static engine::Object& GetObject(const std::string& templateName, engine::Vec3 position, engine::Quat rotation,
                                      engine::Object& parent);
     static void ClearAllPool();  // forgets the objects, but leaves them where they are

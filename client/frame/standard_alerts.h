@@ -28,13 +28,12 @@ public:
 
     static AlertController& Instance();
 
-    // Fills a free alert of that template, then shows it on top.
+    // Lets `configAction` fill a free alert of that template, then shows it on top.
     template <class T>
     void ShowAlert(const std::string& templateName, const std::function<void(T&)>& configAction = {}) {
-        Show(templateName, [&](Alert& alert) {
-            T* panel = dynamic_cast<T*>(&alert);
-            if (panel && configAction) configAction(*panel);
-            return panel != nullptr;
+        const auto isRight = [](const Alert& alert) { return dynamic_cast<const T*>(&alert) != nullptr; };
+        Show(templateName, isRight, [&](Alert& alert) {
+            if (configAction) configAction(static_cast<T&>(alert));
         });
     }
     bool IsAlertShown() const;
@@ -91,11 +90,16 @@ public:
     static void ShowFullScreenIndicatorBlockAlert();  // while a purchase runs; ends with HideAllAlerts
 
 private:
-    AlertController() = default;
-    void Show(const std::string& templateName, const std::function<bool(Alert&)>& configure);
+    using IsRight = std::function<bool(const Alert&)>;
 
-    engine::Handle<engine::Object> alertCanvas_;
-    std::vector<std::pair<std::string, std::vector<engine::Handle<Alert>>>> alerts_;  // by template
+    AlertController() = default;
+    static engine::Object& Canvas();
+    void Show(const std::string& templateName, const IsRight& isRight, const std::function<void(Alert&)>& configure);
+    Alert* Take(const std::string& templateName, const IsRight& isRight);
+    std::vector<Alert*> ShownAlerts() const;
+
+    // By template, in the order in which they were made. They stay for the next time.
+    std::vector<std::pair<std::string, std::vector<engine::Handle<Alert>>>> alerts_;
 };
 
 }  // namespace client

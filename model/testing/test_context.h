@@ -5,9 +5,20 @@
 //     CHECK(context.reports.empty());
 #pragma once
 
+#include "base/json.h"
 #include "model/rule_context.h"
 
 namespace game {
+
+/// A design table of rows that are given as JSON.
+template <class Row> DesignTable<Row> TableOf(std::initializer_list<std::string_view> rows) {
+    Dict<Row> table = Empty;
+    for (const auto json : rows) {
+        auto row = FromJson<Row>(json);
+        table.Edit()[std::string(row->ModelId())] = row;
+    }
+    return DesignTable<Row>(table);
+}
 
 class TestContext : public RuleContext {
 public:

@@ -1,0 +1,26 @@
+#include "client/frame/register_frame.h"
+
+#include "client/frame/alert_canvas.h"
+#include "client/frame/alert_elements.h"
+#include "client/frame/fit_height.h"
+#include "client/frame/game_alerts.h"
+#include "client/frame/menu_panel.h"
+
+namespace client {
+
+void RegisterFrame(engine::Templates& templates) {
+    templates.Register<MenuPanelContainer>("MenuPanelContainer");
+    templates.Attach<MenuPanelHandler>("MenuPanelHandler");
+    templates.Register<MenuPanelNavButton>("MenuPanelNavButton");
+
+    templates.Register<AlertCanvas>("AlertCanvas");
+    templates.Register<ZVAlertPanel>("ZVAlertPanel");
+    templates.Register<FullScreenUpdateIndicatorAlert>("FullScreenUpdateIndicatorAlert");
+    templates.Register<TextAlertElement>("TextAlertElement");
+    templates.Register<CopyLinkAlertElement>("CopyLinkAlertElement");
+    templates.Register<GenericAlertActionElement>("GenericAlertActionElement");
+    templates.Register<RedeemAlertActionElement>("RedeemAlertActionElement");
+    templates.Attach<FitHeight>("FitHeight");
+}
+
+}  // namespace client
