@@ -2,8 +2,10 @@
 
 #include "client/frame/alert_canvas.h"
 #include "client/frame/alert_elements.h"
+#include "client/frame/colour_tables.h"
 #include "client/frame/fit_height.h"
 #include "client/frame/game_alerts.h"
+#include "client/frame/layout_helpers.h"
 #include "client/frame/menu_panel.h"
 
 namespace client {
@@ -21,6 +23,10 @@ void RegisterFrame(engine::Templates& templates) {
     templates.Register<GenericAlertActionElement>("GenericAlertActionElement");
     templates.Register<RedeemAlertActionElement>("RedeemAlertActionElement");
     templates.Attach<FitHeight>("FitHeight");
+
+    templates.Register<ColourBox>("ColourBox");
+    templates.Attach<RarityUIController>("RarityUIController");
+    RegisterLayoutHelpers(templates);
 }
 
 }  // namespace client
