@@ -1,5 +1,6 @@
 #include "client/frame/alert_elements.h"
 #include "client/frame/game_screen.h"
+#include "client/frame/loading_scene.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/samples.h"
@@ -66,6 +67,10 @@ void AddAlertSamples(Samples& samples) {
         AddTitleElement(alert, Translate("GPS Location"));
         AddDescriptionElement(alert, Translate("Waiting for GPS to activate..."));
     });
+    samples.Add("LoadingScene", [](LoadingSceneController&, const SampleTexts&) {
+        LoadingPanelController::Instance()->LoadToNumber(64);
+    });
+    samples.Add("EULAPage", [](EULAPageController&, const SampleTexts&) {});
     samples.Add("Waiting alert", [](engine::Object& parent, const SampleTexts&) {
         UseScreen(parent.GetRect()->GetScreen());
         AlertController::Instance().ShowAlert<FullScreenUpdateIndicatorAlert>("FullScreenUpdatingIndicator");

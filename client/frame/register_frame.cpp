@@ -6,6 +6,7 @@
 #include "client/frame/fit_height.h"
 #include "client/frame/game_alerts.h"
 #include "client/frame/layout_helpers.h"
+#include "client/frame/loading_scene.h"
 #include "client/frame/menu_panel.h"
 
 namespace client {
@@ -23,6 +24,13 @@ void RegisterFrame(engine::Templates& templates) {
     templates.Register<GenericAlertActionElement>("GenericAlertActionElement");
     templates.Register<RedeemAlertActionElement>("RedeemAlertActionElement");
     templates.Attach<FitHeight>("FitHeight");
+
+    templates.Register<LoadingSceneController>("LoadingSceneController");
+    templates.Register<LoadingSceneUIController>("LoadingSceneUIController");
+    templates.Register<LoadingPanelController>("LoadingPanelController");
+    templates.Register<EULAPageController>("EULAPageController");
+    templates.Attach<LoadingBackground>("LoadingBackground");
+    templates.Register<LoadingTips>("LoadingTips");
 
     templates.Register<ColourBox>("ColourBox");
     templates.Attach<RarityUIController>("RarityUIController");
