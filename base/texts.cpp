@@ -69,4 +69,14 @@ std::u16string ToUtf16(std::string_view text) {
     return units;
 }
 
+std::string_view FirstUnits(std::string_view text, size_t count) {
+    std::string_view left = text;
+    for (size_t units = 0; !left.empty();) {
+        const std::string_view before = left;
+        units += TakeCharacter(left) < 0x10000 ? 1 : 2;
+        if (units > count) return text.substr(0, text.size() - before.size());
+    }
+    return text;
+}
+
 }  // namespace base

@@ -22,4 +22,7 @@ std::string Replaced(std::string_view text, std::string_view what, std::string_v
 /// Lengths and hashes of texts that others see are counted in 16-bit units.
 std::u16string ToUtf16(std::string_view text);
 
+/// The start of the text, with at most so many 16-bit units. No character is cut in two.
+std::string_view FirstUnits(std::string_view text, size_t count);
+
 }  // namespace base

@@ -6,6 +6,7 @@
 namespace game {
 
 struct CostRewardObject;
+struct Designs;
 struct ZVDivision;
 struct ZVImprovementDesign;
 struct ZVRentalCalculator;
@@ -71,6 +72,8 @@ struct ZVBuildingDesign : DesignRow {
     /// What rooms of the design can be improved by, by id. Includes what the designs below it in the chain offer.
     static Dict<ZVImprovementDesign> GetBuildingImprovements(const RuleContext& context,
                                                              std::string_view buildingDesignId);
+    /// The same, worked out anew.
+    static Dict<ZVImprovementDesign> CollectImprovements(const Designs& designs, std::string_view buildingDesignId);
     Dict<ZVImprovementDesign> AvailableImprovementDesigns(const RuleContext& context) const {
         return GetBuildingImprovements(context, buildingDesignId);
     }

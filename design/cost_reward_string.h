@@ -3,13 +3,11 @@
 // A statement that makes no sense is reported and adds nothing; the others count all the same. None of these throws.
 #pragma once
 
-#include <functional>
-
 #include "design/cost_reward.h"
+#include "design/designs.h"
 
 namespace game {
 
-struct RuleError;
 struct ZVDivision;
 struct ZVSingleUserTenant;
 struct ZVTenantAdditionReward;
@@ -27,7 +25,7 @@ Ref<CostRewardObject> ExtractFromString(const RuleContext& context, std::string_
 Ref<CostRewardObject> ExtractFromString(const RuleContext& context, std::string_view text, const ZVDivision& division);
 
 /// Where there is no context yet, while designs load.
-Ref<CostRewardObject> ReadStatements(std::string_view text, const std::function<void(const RuleError&)>& report);
+Ref<CostRewardObject> ReadStatements(std::string_view text, const ErrorReport& report);
 
 }  // namespace CostRewardStringHelper
 

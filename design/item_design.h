@@ -77,16 +77,16 @@ struct ZVItemDesign : IAttribute, IRarity, IDroppingFileDesign, DesignRow {
 
     /// Whether the item is an ingredient of this one.
     bool CanUpgradeFrom(const RuleContext& context, std::string_view itemDesignId) const;
-    std::vector<Ref<const ZVItemDesign>> UpgradeToDesigns(const RuleContext& context) const;
+    Rows<ZVItemDesign> UpgradeToDesigns(const RuleContext& context) const;
     /// What can be made of the item, a formula for each time it is named; empty when it is no ingredient.
-    static const std::vector<Ref<const CombineDetail>>& GetFormulasThatConsumeItemDesign(const RuleContext& context,
-                                                                                        std::string_view itemDesignId);
+    static const Rows<CombineDetail>& GetFormulasThatConsumeItemDesign(const RuleContext& context,
+                                                                       std::string_view itemDesignId);
 
     /// By id. The loot of a truck is drawn from this very order.
-    static const std::vector<Ref<const ZVItemDesign>>& ForRobTruckItemDesigns(const RuleContext& context);
+    static const Rows<ZVItemDesign>& ForRobTruckItemDesigns(const RuleContext& context);
 
     /// Tradable items whose name contains the text, the closest names first. Fit for worker threads.
-    static std::vector<Ref<const ZVItemDesign>> Search(const Designs& designs, std::string_view query, size_t maxCount);
+    static Rows<ZVItemDesign> Search(const Designs& designs, std::string_view query, size_t maxCount);
 };
 
 /// The content of an item that can be opened.

@@ -17,7 +17,7 @@ inline constexpr int REGION_S2CELL_LEVEL = 13;
 inline constexpr std::array DEFAULT_REQUEST_PLAYABLE_TYPES{PlayableType::ATM, PlayableType::GROCERY_STORE,
                                                            PlayableType::SHOPPING, PlayableType::HOSPITAL};
 
-/// The cell of a point itself, of level 30.
+/// The cell of a point itself, of level 30; 0 for coordinates that are no numbers.
 uint64_t LeafCellId(double lat, double lng);
 uint64_t ToRegionId(double lat, double lng);
 uint64_t ToRegionId(const ZVLocation& location);

@@ -22,18 +22,16 @@ struct ZVResearchDesign : DesignRow {
     )
     std::string_view ModelId() const override { return researchDesignId; }
 
-    using List = std::vector<Ref<const ZVResearchDesign>>;
-
     /// The stored setting with the hash of the list that the player saw last.
     static constexpr std::string_view LOCAL_RESEARCH_HASH = "ResearchHash";
-    static int32_t GetHashCode(const List& designs);
+    static int32_t GetHashCode(const Rows<ZVResearchDesign>& designs);
 
     Ref<const ZVAssetDesign> ZvIconAssetDesign(const RuleContext& context) const;  // null when unknown
 
     /// What the player could start.
-    static List GetValidDesignsForCurrentUser(const RuleContext& context);
+    static Rows<ZVResearchDesign> GetValidDesignsForCurrentUser(const RuleContext& context);
     /// One of each type.
-    static List GetHighestCompletedDesignsForCurrentUser(const RuleContext& context);
+    static Rows<ZVResearchDesign> GetHighestCompletedDesignsForCurrentUser(const RuleContext& context);
 };
 
 }  // namespace game

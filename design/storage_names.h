@@ -15,6 +15,9 @@ struct ZVFriendship;
 struct ZVLocation;
 struct ZVUser;
 
+/// "zhCN", as in file names.
+std::string_view LanguageName(LanguageType language);
+
 namespace PusherHelper {
 
 inline constexpr std::string_view BroadcastChannel = "private-GlobalBroadcastChannel",

@@ -41,7 +41,7 @@ struct ZVTaskDesign : DesignRow {
     std::string_view ModelId() const override { return taskDesignId; }
 
     bool IsAvailable(const RuleContext& context) const;
-    static std::vector<Ref<const ZVTaskDesign>> GetAllValidTaskDesigns(const RuleContext& context);
+    static Rows<ZVTaskDesign> GetAllValidTaskDesigns(const RuleContext& context);
     int64_t GoalAmount() const;
     Ref<CostRewardObject> Reward(const RuleContext& context) const;
 };

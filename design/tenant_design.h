@@ -54,18 +54,16 @@ struct ZVTenantDesign : DesignRow {
     /// The template under a friend's name. Throws RequestProcessException unless it is tagged "friendtenant".
     static Ref<ZVTenantDesign> TenantDesignFromTemplate(std::string_view friendsName, const ZVTenantDesign& design);
 
-    using Events = std::vector<Ref<const ZVTenantEventDesign>>;
-    static const Events& GeneralTenantEventDesigns(const RuleContext& context);
-    static const Events& NonGeneralTenantEventDesigns(const RuleContext& context);
+    static const Rows<ZVTenantEventDesign>& GeneralTenantEventDesigns(const RuleContext& context);
+    static const Rows<ZVTenantEventDesign>& NonGeneralTenantEventDesigns(const RuleContext& context);
     /// The general ones, then those that share a tag with the tenant.
-    Events GetAllPossibleEventDesigns(const RuleContext& context) const;
+    Rows<ZVTenantEventDesign> GetAllPossibleEventDesigns(const RuleContext& context) const;
     Ref<const ZVTenantEventDesign> FindTenantEventDesignById(const RuleContext& context, std::string_view id) const;
 
-    using Dictionary = std::vector<Ref<const ZVTenantDesign>>;
-    static Dictionary FriendTenantDesigns(const RuleContext& context);
-    static Dictionary NpcTenantDesigns(const RuleContext& context);
+    static Rows<ZVTenantDesign> FriendTenantDesigns(const RuleContext& context);
+    static Rows<ZVTenantDesign> NpcTenantDesigns(const RuleContext& context);
     /// Those of the ids that live in none of the player's rooms.
-    static Dictionary FilterTenantApplications(const RuleContext& context, const List<Text>& tenantDesignIds);
+    static Rows<ZVTenantDesign> FilterTenantApplications(const RuleContext& context, const List<Text>& tenantDesignIds);
 };
 
 /// A tenant made from a friend of the player.

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "client/panels.h"
+#include "client/app/game.h"
 #include "client/samples.h"
 #include "engine/testing/stage.h"
 
-// A Stage that knows the game's panels.
-struct ClientStage : Stage {
-    ClientStage() { client::RegisterPanels(templates); }
-
+// The game without a display, with a fixed clock and a finger.
+struct ClientStage : StageOf<client::Game> {
     engine::Object& OpenSample(const std::string& name) {
         const client::Samples samples;
         for (const auto& sample : samples.All())

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <filesystem>
+
+#include "engine/scenes.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/screen.h"
+#include "engine/world.h"
+
+namespace engine {
+
+class Camera;
+class Painter;
+class Sounds;
+
+// A running program: what all of its parts share, and the way through a frame. The same in a window, for a picture,
+// and with nothing drawn at all.
+class App {
+public:
+    struct Options {
+        std::filesystem::path data;  // for settings and downloads; empty: nothing is kept
+        bool hasSound = false;
+    };
+
+    explicit App(const Options& options);
+    virtual ~App();
+    App(const App&) = delete;
+
+    static App& Current();  // tests make their own
+
+    void Step(double seconds, Input input = {});
+    void Quit() { hasQuit_ = true; }
+    bool HasQuit() const { return hasQuit_; }
+
+    const Theme& theme;
+    const Fonts& fonts;
+    World world;
+    Templates templates;
+    Screen screen;
+    Canvas canvas;
+    Scenes scenes;
+    Handle<Sounds> sounds;
+    Handle<Camera> camera;       // what it sees lies behind the interface
+    Painter* painter = nullptr;  // null: nothing is drawn
+
+private:
+    bool hasQuit_ = false;
+};
+
+}  // namespace engine
