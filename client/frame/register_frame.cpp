@@ -8,6 +8,7 @@
 #include "client/frame/layout_helpers.h"
 #include "client/frame/loading_scene.h"
 #include "client/frame/menu_panel.h"
+#include "client/frame/thread_helper.h"
 
 namespace client {
 
@@ -35,6 +36,13 @@ void RegisterFrame(engine::Templates& templates) {
     templates.Register<ColourBox>("ColourBox");
     templates.Attach<RarityUIController>("RarityUIController");
     RegisterLayoutHelpers(templates);
+}
+
+void AddLoadingScene(engine::Scenes& scenes) {
+    scenes.Add("LoadingScene", [](engine::Scene& scene) {
+        scene.world.AddChild("threads").Add<ThreadHelper>();
+        engine::App::Current().templates.Create("LoadingScene", scene.screen);
+    });
 }
 
 }  // namespace client
