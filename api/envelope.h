@@ -21,7 +21,7 @@ struct ApiRequestBase : Record {
     virtual std::string ToUrlParameters() const;
 
     /// What the client holds back of the player's items until the request has ended. Never travels.
-    Ref<ClientReservedResources> ReservedResources;
+    Ref<const ClientReservedResources> ReservedResources;
 };
 
 /// The requests of the login, which are sent before there is a player.

@@ -215,7 +215,7 @@ struct ZVUser : IUser, Record {
     /// The text with all that stands for a value of the player replaced by it, wherever it stands.
     std::string ReplacePredefinedSymbol(const RuleContext& context, std::string_view requirementString) const;
     /// Only level, free space, rent, tax rate and gender. Cost strings need these alone.
-    std::string ReplaceUserAttributes(const RuleContext& context, std::string_view text) const;
+    std::string ReplaceUserAttributes(const RuleContext& context, std::string_view requirementString) const;
 
     // ---- Drone, shops, items to use, missions, account (user_rules.cpp)
 

@@ -1,6 +1,7 @@
 #include "model/user_items.h"
 
 #include "design/item_design.h"
+#include "design/vocabulary.h"
 #include "model/lists.h"
 #include "model/market.h"
 #include "model/rule_context.h"
@@ -46,6 +47,8 @@ bool ZVUserItem::IsOwnItem(const RuleContext& context) const {
     const ZVUser* user = context.CurrentUser();
     return user && user->GetUserItemByIUserItemId(userItemId);
 }
+
+bool ZVUserItem::IsSpecialItem() const { return SpecialItemDesignIds::IsSpecialItem(itemDesignId); }
 
 Ref<Record> ZVUserItem::AsSent() const {
     if (!reserved) return nullptr;

@@ -15,7 +15,8 @@ public:
     std::string placeId;
     engine::Handle<ExtrudedBuildingVisualHelper> _extrudedBuildingVisualHelper;
 
-    void HighlightFloor(int floor, float buildingHeight, int floorCount);  // floor 0: none
+    // Floor 0: none. Buildings without a record have no floors that one could choose.
+    void HighlightFloor(int floor, float buildingHeight, int floorCount);
 };
 
 // A small map of its own that shows one building, framed by a camera: for the building's sheet and for pictures of it.
@@ -41,9 +42,11 @@ public:
     engine::Handle<engine::Object> usingCameraContainer;
     bool finishLoading = false;
     std::function<int(const std::string& placeId)> FloorCountOf;  // of the place's record; 0: not known
+    bool AllowModel = false;
     std::function<Shot(const engine::Camera& camera)> TakePicture;
 
-    // Right after the map's object has been made. Without a camera it makes one of its own.
+    // Right after the map's object has been made, before its first frame. The camera has to be in the same Space;
+    // without one, a child of the map's object is made.
     void ShotPlaceId(const std::string& googlePlaceId, double latitude, double longitude, int sameIdCount,
                      const Materials& mats, engine::Camera* camera = nullptr);
     void HightlightFloor(int floor);
@@ -54,12 +57,14 @@ public:
                                                  std::function<void(std::map<std::string, Shot>)> handler);
     bool UseRealShot() const { return !allTargetCompoenent.empty(); }
 
+    void OnCreate() override;
     void OnStart() override;
 
 private:
     engine::Map& MapsService() const { return *GetObject().Find<engine::Map>(); }
     void Adopt(engine::Object& structure, const engine::FeatureData& feature);
-    void Finish(float progress);
+    void Dress(ShotBuildingController& piece);
+    void Progress(float progress);
     void Frame();
 
     int _shotFloor = 0;

@@ -30,6 +30,7 @@ public:
     void OnDestroy() override { Materials.clear(); }
 
 private:
+    static constexpr float kRoadShare = 0.05f;  // what it shines by itself; the lamps do the rest
     void PickWindowColour();
 };
 

@@ -7,6 +7,7 @@
 #include "client/map/dynamic_maps_service.h"
 #include "client/map/place_component.h"
 #include "client/map/playable_locations_service.h"
+#include "client/map/road_name_tag_helper.h"
 #include "client/map/sun_moon_controller.h"
 
 namespace client {
@@ -26,6 +27,9 @@ public:
     bool HasMapLoaded = false;
     bool HaveLoaded = false;
 
+    bool AllowModel = false;  // the stored setting: modelled buildings beside the plain ones
+    RoadRegistry roads;       // names and lamps
+
     int TreeNumber = 200;  // for each square that is planted
     float TreeRange = 500;
     std::map<engine::RoadUsage, RoadMaterial> RoadMaterialsDict;
@@ -39,7 +43,13 @@ public:
     engine::Signal StartCalculatingSignDistance;
     // A piece of a building has become a place; for what else belongs on it, such as the handler of taps.
     engine::Event<ZVPlaceComponent&> PlaceCreated;
-    std::function<bool(const std::string& placeId)> IsPlaceKnown;
+    // What places ask of the player's data; empty ones answer no.
+    struct Questions {
+        std::function<bool(const std::string& placeId)> isKnown;     // there is a place record
+        std::function<int64_t(const ZVPlaceComponent&)> price;      // of its cheapest room
+        std::function<int64_t()> cash;                               // of the player
+        std::function<bool(const ZVPlaceComponent&)> hasRoomsToSell;  // and shows it
+    } questions;
 
     void RegisterPlaceComponent(const std::string& placeId, ZVPlaceComponent& component);
     void UnRegisterPlaceComponent(const std::string& placeId, ZVPlaceComponent& component);
@@ -67,7 +77,6 @@ private:
     };
     void Subscribe();
     void StyleSegment(engine::Object& segment, const engine::FeatureData& feature);
-    void StyleStructure(engine::Object& structure, const engine::FeatureData& feature);
     void AttachPlace(engine::Object& structure, const engine::FeatureData& feature);
     void Progress(float progress);
     engine::Routine Plant(engine::Vec3 middle);

@@ -124,7 +124,7 @@ public:
 
 private:
     template <class Use> void Place(vec2 half, int count, Use use) {
-        for (std::uint32_t tries = 0; tries < 16 && count > 0; ++tries) {
+        for (int tries = 8 + 6 * count; tries > 0 && count > 0; --tries) {
             const std::uint32_t s = plan_.seed * 977 + ++draws_ * 31;
             const vec2 at = low_ + (high_ - low_) * vec2(Chance(s), Chance(s + 1));
             const Ring box = Block(at, along_, half + .5f);
@@ -157,13 +157,16 @@ private:
         mesh_.AddBlock(ring, height_ + .4f, height_ + 2.3f, 0xd3b491, SolidMesh::kDetails);
         Box(at, {.3f, .3f}, 2.3f, 2.6f, 0x9c7d5e);
     }
-    void AddPanels(vec2 at) {
-        const vec2 x = along_ * 3.2f, y = Across() * 1.f;
-        const float low = height_ + .25f, high = height_ + 1.15f;
-        mesh_.AddFace({At(at - x - y, low), At(at + x - y, low), At(at + x + y, high), At(at - x + y, high)}, 0x3d6fae,
-                      SolidMesh::kDetails);
-        mesh_.AddFace({At(at + x + y, high), At(at + x + y, low - .2f), At(at - x + y, low - .2f), At(at - x + y, high)},
-                      0xdfe5ec, SolidMesh::kDetails);
+    void AddPanels(vec2 at) {  // three small ones in a row
+        const vec2 x = along_ * .95f, y = Across() * .75f;
+        const float low = height_ + .2f, high = height_ + .95f;
+        for (const float aside : {-2.2f, 0.f, 2.2f}) {
+            const vec2 p = at + along_ * aside;
+            mesh_.AddFace({At(p - x - y, low), At(p + x - y, low), At(p + x + y, high), At(p - x + y, high)}, 0x5f8fc4,
+                          SolidMesh::kDetails);
+            mesh_.AddFace({At(p + x + y, high), At(p + x + y, low - .2f), At(p - x + y, low - .2f), At(p - x + y, high)},
+                          0xdfe5ec, SolidMesh::kDetails);
+        }
     }
     void AddGarden(vec2 at) {
         Box(at, {4, 3}, 0, .12f, 0xd8b088);

@@ -6,7 +6,11 @@
 #pragma once
 
 #include "base/json.h"
+#include "model/division.h"
+#include "model/lists.h"
+#include "model/place.h"
 #include "model/rule_context.h"
+#include "model/user.h"
 
 namespace game {
 
@@ -54,13 +58,27 @@ public:
     ZVUserUnlock* ItemDesignUnlocked() const override { return itemDesigns.get(); }
     ZVUserUnlock* BuildingDesignUnlocked() const override { return buildingDesigns.get(); }
     ZVUserUnlock* CosmeticDesignUnlocked() const override { return cosmeticDesigns.get(); }
-    Ref<ZVPlace> FindPlace(std::string_view googlePlaceId) const override;
-    Ref<ZVDivision> FindDivision(std::string_view divisionId) const override;
+    Ref<ZVPlace> FindPlace(std::string_view googlePlaceId) const override {
+        return First(places, [&](const ZVPlace& place) { return place.googlePlaceId == Text(googlePlaceId); });
+    }
+    Ref<ZVDivision> FindDivision(std::string_view divisionId) const override {
+        return First(divisions, [&](const ZVDivision& one) { return one.divisionId == Text(divisionId); });
+    }
     std::vector<Ref<ZVDivision>> AllDivisions() const override { return divisions; }
-    std::vector<Ref<ZVDivision>> DivisionsOfPlace(std::string_view googlePlaceId) const override;
-    std::vector<Ref<ZVDivision>> CurrentUserDivisions() const override;
+    std::vector<Ref<ZVDivision>> DivisionsOfPlace(std::string_view googlePlaceId) const override {
+        return Select(divisions, [&](const ZVDivision& one) { return one.googlePlaceId == Text(googlePlaceId); });
+    }
+    std::vector<Ref<ZVDivision>> CurrentUserDivisions() const override {
+        return Select(divisions, [&](const ZVDivision& one) { return one.IsOwnedByUser(*this); });
+    }
     std::vector<Ref<ZVDeliveryTruck>> AllDeliveryTrucks() const override { return trucks; }
     void Report(const RuleError& error) const override { reports.push_back(error); }
+
+private:
+    template <class T, class Test> static Ref<T> First(const std::vector<Ref<T>>& records, const Test& test) {
+        const auto found = Select(records, test);
+        return found.empty() ? nullptr : found.front();
+    }
 };
 
 }  // namespace game

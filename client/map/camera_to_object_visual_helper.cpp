@@ -1,0 +1,41 @@
+#include "client/map/camera_to_object_visual_helper.h"
+
+namespace client {
+
+using namespace engine;
+
+void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
+    if (!targetObject) return;
+    const Vec3 eye = WorldPosition(GetObject()), top = WorldPosition(*targetObject) + Vec3(0, targetHeight / 2, 0);
+    Helpers helpers;
+    AddBetween(eye, top, glm::distance(eye, top), helpers);
+    if (flyInCamera && flyInCamera->GetObject().IsActiveInTree()) {
+        const Vec3 from = flyInCamera->Eye();
+        AddBetween(from, top, glm::distance(from, top), helpers);
+    }
+    for (const Handle<ExtrudedBuildingVisualHelper>& touched : contactHelpers)
+        if (touched) helpers.insert(touched.Get());
+    for (const KeptInSight* other : others ? others() : std::vector<const KeptInSight*>()) {
+        for (const auto& touched : other->ContactHelpers())
+            if (touched) helpers.insert(touched.Get());
+        AddBetween(eye, other->Place(), glm::distance(eye, top), helpers);
+    }
+
+    std::erase_if(lastFrameHelper, [&](const Handle<ExtrudedBuildingVisualHelper>& last) {
+        if (last && helpers.erase(last.Get()) > 0) return false;
+        if (last) last->MakeSolid();
+        return true;
+    });
+    for (ExtrudedBuildingVisualHelper* entering : helpers) {
+        entering->MakeTransparent();
+        lastFrameHelper.push_back(entering);
+    }
+}
+
+void CaemraToObjectVisualHelper::AddBetween(Vec3 from, Vec3 to, float length, Helpers& helpers) const {
+    if (from == to) return;
+    for (const Hit& hit : Space::Of(GetObject()).Cast({from, glm::normalize(to - from)}, length))
+        if (auto* helper = hit.object->Find<ExtrudedBuildingVisualHelper>()) helpers.insert(helper);
+}
+
+}  // namespace client

@@ -1,0 +1,83 @@
+#include "client/map/lod_controller.h"
+
+#include <algorithm>
+
+#include "engine/world.h"
+
+namespace client {
+
+using engine::Object;
+
+void LodSet::Add(const std::vector<Object*>& pieces, std::size_t level) {
+    while (levels.size() <= level) levels.push_back({std::pow(LodSize, static_cast<float>(levels.size() + 1)), {}});
+    for (Object* piece : pieces) {
+        piece->name = "LOD" + std::to_string(level) + '.' + std::to_string(levels[level].pieces.size());
+        levels[level].pieces.push_back(*piece);
+    }
+    if (isDisabled_) SetDisabled(true);
+}
+
+bool LodSet::IsEmpty() const {
+    return std::ranges::all_of(levels, [](const Level& level) {
+        return std::ranges::none_of(level.pieces, [](const auto& piece) { return piece.Exists(); });
+    });
+}
+
+void LodSet::SetDisabled(bool isDisabled) {
+    isDisabled_ = isDisabled;
+    for (std::size_t i = 0; i < levels.size(); ++i)
+        for (const auto& piece : levels[i].pieces)
+            if (piece) piece->SetActive(!isDisabled || i == 0);
+}
+
+void LodSet::Choose(float screenHeight) {
+    if (isDisabled_) return;
+    const auto suits = [&](const Level& level) { return screenHeight >= level.screenHeight; };
+    const auto chosen = std::ranges::find_if(levels, suits);
+    for (auto level = levels.begin(); level != levels.end(); ++level)
+        for (const auto& piece : level->pieces)
+            if (piece) piece->SetActive(level == chosen);
+}
+
+void LodController::AddToLodGroup(const std::string& placeId, Object* geometry, std::size_t level) {
+    if (!geometry)
+        return GetWorld().logError("Null geometry given to " + GetObject().name +
+                                   ".LodController.AddToLodGroup.\nSkipping adding null geometry.");
+    AddToLodGroup(placeId, std::vector<Object*>{geometry}, level);
+}
+
+void LodController::AddToLodGroup(const std::string& placeId, const std::vector<Object*>& geometry, std::size_t level) {
+    const std::string place = " given to " + GetObject().name + ".LodController.AddToLodGroup.\n";
+    if (geometry.empty())
+        return GetWorld().logError("Empty geometry array" + place + "Skipping adding empty geometry array.");
+    if (const auto missing = std::ranges::find(geometry, nullptr); missing != geometry.end())
+        return GetWorld().logError("Geometry array with null element" + place +
+                                   "Skipping adding geometry with empty element " +
+                                   std::to_string(missing - geometry.begin() + 1) + " of " +
+                                   std::to_string(geometry.size()) + " to lod group.");
+    engine::Handle<LodSet>& set = Geometry[placeId];
+    if (!set) {
+        set = GetObject().AddChild(geometry.front()->name).Add<LodSet>();
+        if (Disabled) set->SetDisabled(true);
+        ++TotalGroups;
+    }
+    set->Add(geometry, level);
+}
+
+void LodController::RemoveNull() {
+    std::erase_if(Geometry, [this](const auto& item) {
+        const auto& set = item.second;
+        if (set && !set->IsEmpty()) return false;
+        if (set) set->GetObject().Destroy();
+        --TotalGroups;
+        return true;
+    });
+}
+
+void LodController::DisableAll(bool isDisabled) {
+    if (std::exchange(Disabled, isDisabled) == isDisabled) return;
+    for (const auto& [placeId, set] : Geometry)
+        if (set) set->SetDisabled(isDisabled);
+}
+
+}  // namespace client

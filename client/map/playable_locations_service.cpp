@@ -1,0 +1,19 @@
+#include "client/map/playable_locations_service.h"
+
+namespace client {
+
+void PlayableLocationsService::OnCreate() {
+    GetObject().Find<engine::Map>()->placeFound.Connect(
+        [this](const engine::PlaceOfInterest& place) { locations_.insert_or_assign(place.id, place); });
+}
+
+std::vector<const engine::PlaceOfInterest*> PlayableLocationsService::WithUsage(const std::string& usage) const {
+    std::vector<const engine::PlaceOfInterest*> found;
+    for (const auto& [id, place] : locations_)
+        if (place.usage == usage && !IsBad(id)) found.push_back(&place);
+    return found;
+}
+
+void PlayableLocationsService::ReportBad(const std::string& id, BadReason reason) { bad_[id] = reason; }
+
+}  // namespace client

@@ -1,0 +1,207 @@
+// All that the game knows of the player and the world. Answers and messages of the server write into it, nobody else;
+// screens read it and watch its records with a ModelUpdateTracker. Rules get it as their context:
+//
+//     room->TotalRent(*DataController::Instance());
+#pragma once
+
+#include <set>
+
+#include "base/translate.h"
+#include "client/frame/game_scene_controller.h"
+#include "client/net/record_list.h"
+#include "engine/signal.h"
+#include "model/enums.h"
+#include "model/impacted_user_data.h"
+#include "model/rule_context.h"
+
+namespace game {
+struct BindEmailToQuorIdResponse;
+struct DivisionBoostedModifierUpdate;
+struct DivisionBuildingDesignUpdate;
+struct HeartBeatResponse;
+struct JwtLoginResponse;
+struct LoadDesignsResponse;
+struct LoginResponse;
+struct OAuthPlatformUserInfo;
+struct PreJwtLoginResponse;
+struct PusherMessage;
+struct QueryUserRankResponse;
+struct ZVCalendarNews;
+struct ZVFriendship;
+struct ZVMarketPlaceItem;
+struct ZVPlayableLocation;
+struct ZVPropertyAuction;
+struct ZVUserAchievement;
+struct ZVUserItemsOnSale;
+struct ZVWeather;
+}  // namespace game
+
+namespace client {
+
+struct ChatChannel;
+struct DataContainer;
+
+class DataController : public SingletonBehaviour<DataController>, public game::RuleContext, public game::ImpactReceiver {
+public:
+    template <class T> using Ref = game::Ref<T>;
+    template <class T> using List = game::List<T>;
+
+    DataController();
+    ~DataController();
+
+    // ---- Events
+
+    engine::Signal friendshipsUpdated;                                  // also after each merge of a list
+    engine::Event<std::string> divisionPurchasedDelegate;               // place id
+    engine::Event<std::string> divisionUpgradedDelegate;                // place id
+    engine::Event<Ref<game::ZVDropping>> newZVDroppingDelegate;
+    engine::Event<Ref<game::ZVPlayableLocation>> newZVPlayableLocationDelegate;
+    engine::Event<Ref<game::ZVPlace>> placeUpdatedDelegate;             // its buildings on the map need another look
+    engine::Event<List<game::DivisionBoostedModifierUpdate>> boostsUpdatedDelegate;
+    engine::Signal NewPlaceExploredDelegate;
+
+    // ---- The session
+
+    std::string JWT;        // proves to the server who asks; empty before login
+    std::string SessionId;
+    int32_t RandomKey = 0;  // seed of the rewards that the client draws itself
+
+    // What the device proves its identity with; kept in the settings.
+    static std::string DevicePassword();
+    static void SetDevicePassword(const std::string& password);
+
+    // ---- Records. References are good until the next restart, the records themselves as long as somebody holds them.
+
+    game::ZVUser* CurrentUser() const override;
+    const Ref<game::ZVUser>& CurrentUserRecord() const;  // to be held or watched
+    bool IsDesignLoaded() const { return designs_ != nullptr; }
+    Ref<const game::ZVDefaultConfig> DefaultConfig() const;  // null before the designs are there
+
+    const RecordList<game::ZVPlace>& AllPlaces() const;
+    const RecordList<game::ZVDropping>& AllDroppingItems() const;
+    const RecordList<game::ZVPlayableLocation>& AllPlayableLocations() const;
+    const RecordList<game::ZVDeliveryTruck>& AllTrucks() const;
+    const RecordList<game::ZVUser>& Users() const;
+    const RecordList<game::ZVFriendship>& Friendships() const;
+    const RecordList<game::ZVPropertyAuction>& UserPropertyAuctions() const;
+    const List<game::ZVUserAudit>& UserAudits() const;
+    const List<game::Text>& PickupHistory() const;  // drop ids
+    const game::Dict<game::OAuthPlatformUserInfo>& PlatformUserInfoMapping() const;  // by sign-in provider
+
+    const Ref<game::ZVUserAchievement>& UserAchievement() const;
+    const Ref<game::ZVUserItemsOnSale>& UserItemsOnSale() const;
+    const Ref<game::ZVUserUberJobPool>& UserUberJobPool() const;
+    const Ref<game::ZVWeather>& Weather() const;
+    const Ref<game::QueryUserRankResponse>& UserRank() const;
+    int64_t TimeDiffInSeconds() const;
+    bool IsEulaAccepted() const;
+
+    Ref<ChatChannel> SuggestChatChannel() const;
+
+    // ---- What rules ask
+
+    const game::Designs& GetDesigns() const override;
+    Ref<const game::Designs> DesignsRecord() const { return designs_; }  // to be held by workers
+    game::UtcTime UtcNow() const override;
+    Ref<const game::ZVLocation> PlayerLocation() const override;
+    uint64_t PlayerRegionCellId() const override;
+    bool IsTutorialRunning() const override;
+    game::ZVUserIapInfo* UserIapInfo() const override;
+    game::ZVUserResearch* UserResearch() const override;
+    game::ZVUserStoryline* UserStoryline() const override;
+    game::ZVUserTenant* UserTenant() const override;
+    game::ZVUserUnlock* ItemDesignUnlocked() const override;
+    game::ZVUserUnlock* BuildingDesignUnlocked() const override;
+    game::ZVUserUnlock* CosmeticDesignUnlocked() const override;
+    Ref<game::ZVPlace> FindPlace(std::string_view googlePlaceId) const override;
+    Ref<game::ZVDivision> FindDivision(std::string_view divisionId) const override;
+    std::vector<Ref<game::ZVDivision>> AllDivisions() const override;
+    std::vector<Ref<game::ZVDivision>> DivisionsOfPlace(std::string_view googlePlaceId) const override;
+    std::vector<Ref<game::ZVDivision>> CurrentUserDivisions() const override;
+    std::vector<Ref<game::ZVDeliveryTruck>> AllDeliveryTrucks() const override;
+    void Report(const game::RuleError& error) const override;
+
+    std::vector<Ref<game::ZVDeliveryTruck>> GetTrucksHeadingToDivision(std::string_view divisionId) const;
+    std::vector<Ref<game::ZVDeliveryTruck>> GetTrucksHeadingToInventory() const;
+    std::vector<Ref<game::ZVDeliveryTruck>> GetTrucksHeadingToUser(std::string_view userId) const;
+    bool IsFollowingUser(std::string_view userId) const;
+    bool HasUnlockedPVPBoardGame() const;
+
+    // ---- What the server tells. A record that is here already takes over the new values; null changes nothing.
+
+    void PopulateLoginData(const game::PreJwtLoginResponse& answer);
+    void PopulateLoginData(const game::LoginResponse& answer);
+    void PopulateLoginData(const game::BindEmailToQuorIdResponse& answer);
+    void PopulateLoginData(const game::HeartBeatResponse& answer);
+    void PopulateUserData(const game::JwtLoginResponse& answer);
+    void LoadDesigns(const game::LoadDesignsResponse& answer);
+    void UserImpactComesIn(const game::ImpactedUserData* changes);
+    void ForceApproveEULA();
+
+    // Works for the records that have a Merge below, and lists of them.
+    template <class T> void NewDataReceived(const Ref<T>& record) {
+        if (record) Merge(record);
+        if constexpr (std::is_same_v<T, game::ZVFriendship>) friendshipsUpdated.Raise();
+    }
+    template <class T> void NewDataReceived(const List<T>& records) {
+        if (records.IsAbsent()) return;
+        for (const auto& record : records)
+            if (record) Merge(record);
+        friendshipsUpdated.Raise();
+    }
+    void NewDataReceived(const List<game::ZVAchievement>& achievements) override;
+    void NewDataReceived(const List<game::ZVDropping>& droppings) override;
+    void NewDataReceived(const Ref<game::ZVUserUberJobPool>& pool) override;
+    void NewUJournalMessageReceieve(const List<game::ZVUserInBoxMessage>& messages) override;
+    void TaskComplete(const Ref<game::ZVUserTask>& task) override;
+
+    void RemoveData(const game::ZVPlace& place);
+    void RemoveData(const game::ZVDivision& division);
+    void RemoveData(const game::ZVPlayableLocation& location);
+    void RemoveData(const game::ZVUser& user);
+    void RemoveData(const game::ZVDeliveryTruck& truck);
+    void RemoveData(const game::ZVPropertyAuction& auction);
+    void RemoveData(const game::ZVFriendship& friendship);
+    void AddDroppingPickupHistory(const game::ZVDropping& dropping);
+
+    void ClearMapData();   // the map moves elsewhere
+    void ClearUserData();  // the game begins anew
+
+    // ---- What happens by itself (store_upkeep.cpp)
+
+    // Once a second: takes in arrived trucks, ends what has expired.
+    void ProcessActionableUserData();
+    void NewPusherMessageReceived(const game::PusherMessage& message);
+
+    // ---- Chat messages of blocked players are hidden; kept in the settings
+
+    static constexpr const char* BlockedUsersPlayerPrefsKey = "ChatBlockedUserIds";
+    void BlockUser(const std::string& userId);
+    bool IsUserBlocked(const std::string& userId) const { return blockedUsers.contains(userId); }
+
+    void SingletonAwake() override;
+    void OnDestroy() override;
+
+private:
+    void Merge(const Ref<game::ZVPlace>& place);
+    void Merge(const Ref<game::ZVDivision>& division);
+    void Merge(const Ref<game::DivisionBuildingDesignUpdate>& update);
+    void Merge(const Ref<game::DivisionBoostedModifierUpdate>& update);
+    void Merge(const Ref<game::ZVPlayableLocation>& location);
+    void Merge(const Ref<game::ZVUser>& user);
+    void Merge(const Ref<game::ZVDeliveryTruck>& truck);
+    void Merge(const Ref<game::ZVFriendship>& friendship);
+    void Merge(const Ref<game::ZVDropping>& dropping);
+    void Merge(const Ref<game::ZVPropertyAuction>& auction);  // the player's own only
+    void Merge(const Ref<game::ZVCalendarNews>& news);
+    void Merge(const Ref<game::ZVUserUberJobPool>& pool);
+    void Merge(const Ref<game::ZVAchievement>& achievement);
+    void Merge(const Ref<game::ZVUserItemsOnSale>& items);
+    void Merge(const Ref<game::ZVMarketPlaceItem>& item);  // the player's own only
+
+    std::unique_ptr<DataContainer> _currentDataContainer;  // never null
+    Ref<const game::Designs> designs_;
+    std::set<std::string> blockedUsers;
+};
+
+}  // namespace client

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <algorithm>
+#include <unordered_map>
+#include <vector>
+
+#include "base/record.h"
+
+namespace client {
+
+// Loaded records in the order in which they came, found by their ids. Each id has one object, which screens may hold:
+// what comes later under the id is copied into it.
+template <class T> class RecordList {
+public:
+    const std::vector<game::Ref<T>>& All() const { return records_; }
+    std::size_t size() const { return records_.size(); }
+    auto begin() const { return records_.begin(); }
+    auto end() const { return records_.end(); }
+
+    game::Ref<T> Find(std::string_view id) const {
+        const auto found = byId_.find(std::string(id));
+        return found == byId_.end() ? nullptr : found->second;
+    }
+
+    // True when the record is new.
+    bool Merge(const game::Ref<T>& record) {
+        const auto [place, isNew] = byId_.try_emplace(std::string(record->ModelId()), record);
+        if (isNew) records_.push_back(record);
+        else if (place->second != record) place->second->CopyFrom(*record);
+        return isNew;
+    }
+
+    void Remove(std::string_view id) {
+        const auto found = byId_.find(std::string(id));
+        if (found == byId_.end()) return;
+        records_.erase(std::find(records_.begin(), records_.end(), found->second));
+        byId_.erase(found);
+    }
+
+    void Clear() { *this = {}; }
+
+private:
+    std::vector<game::Ref<T>> records_;
+    std::unordered_map<std::string, game::Ref<T>> byId_;
+};
+
+}  // namespace client

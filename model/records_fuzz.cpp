@@ -1,0 +1,42 @@
+// Whatever a server sends: it is read, or refused with an error; what was read is written, read and copied again alike.
+#include <cstdint>
+#include <cstdlib>
+
+#include "base/json.h"
+#include "model/division.h"
+#include "model/impacted_user_data.h"
+#include "model/place.h"
+#include "model/user.h"
+#include "model/user_look.h"
+
+using namespace game;
+
+namespace {
+
+template <class T> void ReadAndWrite(std::string_view json) {
+    T record;
+    try {
+        ReadJson(record, json);
+    } catch (const JsonError&) {
+        return;
+    }
+    const std::string written = ToJson(record);
+    T again;
+    ReadJson(again, written);
+    if (ToJson(again) != written) std::abort();
+    Clone(again);
+}
+
+}  // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    if (size == 0) return 0;
+    const std::string_view json(reinterpret_cast<const char*>(data) + 1, size - 1);
+    switch (data[0] % 4) {
+        case 0: ReadAndWrite<ZVUser>(json); break;
+        case 1: ReadAndWrite<ImpactedUserData>(json); break;
+        case 2: ReadAndWrite<ZVDivision>(json); break;
+        case 3: ReadAndWrite<ZVPlace>(json); break;
+    }
+    return 0;
+}
