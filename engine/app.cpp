@@ -26,18 +26,24 @@ const Fonts& SharedFonts() {
 }  // namespace
 
 App::App(const Options& options)
-    : theme(SharedTheme()),
+    : data(options.data),
+      deviceId(Device::Id(options.data.string())),
+      settings(options.data.empty() ? options.data : options.data / "settings"),
+      theme(SharedTheme()),
       fonts(SharedFonts()),
       templates(base::ContentFolder() / "panels", &theme),
       screen(world, templates, theme, fonts),
       canvas(fonts),
-      scenes(world, screen) {
+      scenes(world, screen),
+      requests(world.mainQueue),
+      services(world.mainQueue, options.data, deviceId) {
     current = this;
     RegisterWidgets(templates);
     RegisterMotion(templates);
     canvas.wanted = [this](const std::string& name) {
         canvas.LoadPicture(name, base::ContentFolder() / "pictures" / (name + ".png"));
     };
+    services.remoteConfig.clock = [this] { return world.GetFrame().realNow; };
     if (options.hasSound) sounds = world.Root().AddChild("sounds").Add<Sounds>(theme);
     screen.playSound = [this](const std::string& name) {
         if (sounds) sounds->Play(name);
@@ -54,6 +60,7 @@ App& App::Current() {
 }
 
 void App::Step(double seconds, Input input) {
+    location.Update(world.GetFrame().realNow + seconds);
     scenes.Continue();
     world.Step(seconds, std::move(input), [this] {
         if (painter) painter->Draw();

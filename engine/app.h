@@ -2,9 +2,14 @@
 
 #include <filesystem>
 
+#include "engine/device/device.h"
+#include "engine/device/location.h"
+#include "engine/device/settings.h"
 #include "engine/scenes.h"
+#include "engine/services/services.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/screen.h"
+#include "engine/web/requests.h"
 #include "engine/world.h"
 
 namespace engine {
@@ -32,6 +37,12 @@ public:
     void Quit() { hasQuit_ = true; }
     bool HasQuit() const { return hasQuit_; }
 
+    const std::filesystem::path data;  // empty: nothing is kept
+    const std::string deviceId;        // tells this device from others; may be empty
+    Settings settings;
+    Device device;
+    Location location;
+
     const Theme& theme;
     const Fonts& fonts;
     World world;
@@ -42,6 +53,8 @@ public:
     Handle<Sounds> sounds;
     Handle<Camera> camera;       // what it sees lies behind the interface
     Painter* painter = nullptr;  // null: nothing is drawn
+    web::Requests requests;
+    Services services;
 
 private:
     bool hasQuit_ = false;

@@ -1,5 +1,5 @@
 #include "client/frame/alert_elements.h"
-#include "client/frame/game_screen.h"
+#include "client/frame/loading_scene.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/samples.h"
@@ -11,8 +11,7 @@ namespace {
 using Fill = std::function<void(ZVAlertPanel&, const SampleTexts&)>;
 
 void AddAlert(Samples& samples, const std::string& name, const std::string& templateName, const Fill& fill) {
-    samples.Add(name, [=](engine::Object& parent, const SampleTexts& texts) {
-        UseScreen(parent.GetRect()->GetScreen());
+    samples.Add(name, [=](engine::Object&, const SampleTexts& texts) {
         AlertController::Instance().ShowAlert<ZVAlertPanel>(templateName, [&](ZVAlertPanel& alert) { fill(alert, texts); });
     });
 }
@@ -66,8 +65,11 @@ void AddAlertSamples(Samples& samples) {
         AddTitleElement(alert, Translate("GPS Location"));
         AddDescriptionElement(alert, Translate("Waiting for GPS to activate..."));
     });
-    samples.Add("Waiting alert", [](engine::Object& parent, const SampleTexts&) {
-        UseScreen(parent.GetRect()->GetScreen());
+    samples.Add("LoadingScene", [](LoadingSceneController&, const SampleTexts&) {
+        LoadingPanelController::Instance()->LoadToNumber(64);
+    });
+    samples.Add("EULAPage", [](EULAPageController&, const SampleTexts&) {});
+    samples.Add("Waiting alert", [](engine::Object&, const SampleTexts&) {
         AlertController::Instance().ShowAlert<FullScreenUpdateIndicatorAlert>("FullScreenUpdatingIndicator");
     });
 }

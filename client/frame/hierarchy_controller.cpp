@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "client/frame/game_screen.h"
-#include "engine/world.h"
+#include "engine/app.h"
 
 using namespace engine;
 
@@ -40,7 +39,7 @@ bool HierarchyController::HierarchyContainsKey(std::string_view key) {
 void HierarchyController::AddToHierarchy(HierarchyableInterface& panel) {
     Validate();
     auto* component = dynamic_cast<Component*>(&panel);
-    if (!component) return GetScreen().Root().GetWorld().logError("an element of the hierarchy has to be a component");
+    if (!component) return App::Current().world.logError("an element of the hierarchy has to be a component");
     const Handle<HierarchyableInterface> element(&panel, component);
     SetFocused(element, true);
     for (const auto& [key, other] : std::vector(hierarchy))

@@ -19,7 +19,7 @@ Object& ObjectPoolController::GetObject(const std::string& templateName, Object&
     auto& pool = pools[templateName];
     std::erase_if(pool, [](const auto& object) { return !object; });
     const auto free = std::ranges::find_if(pool, [](const auto& object) { return !object->IsActive(); });
-    Object* object = free != pool.end() ? free->Get() : GetScreen().templates.Create(templateName, parent);
+    Object* object = free != pool.end() ? free->Get() : App::Current().templates.Create(templateName, parent);
     if (!object) throw std::runtime_error("no template " + templateName);
     if (free == pool.end()) pool.emplace_back(object);
     for (QuorMonoBehavior* behaviour : object->FindInTree<QuorMonoBehavior>(true)) behaviour->AwakeFromRecycle();

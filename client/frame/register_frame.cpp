@@ -2,9 +2,13 @@
 
 #include "client/frame/alert_canvas.h"
 #include "client/frame/alert_elements.h"
+#include "client/frame/colour_tables.h"
 #include "client/frame/fit_height.h"
 #include "client/frame/game_alerts.h"
+#include "client/frame/layout_helpers.h"
+#include "client/frame/loading_scene.h"
 #include "client/frame/menu_panel.h"
+#include "client/frame/thread_helper.h"
 
 namespace client {
 
@@ -21,6 +25,24 @@ void RegisterFrame(engine::Templates& templates) {
     templates.Register<GenericAlertActionElement>("GenericAlertActionElement");
     templates.Register<RedeemAlertActionElement>("RedeemAlertActionElement");
     templates.Attach<FitHeight>("FitHeight");
+
+    templates.Register<LoadingSceneController>("LoadingSceneController");
+    templates.Register<LoadingSceneUIController>("LoadingSceneUIController");
+    templates.Register<LoadingPanelController>("LoadingPanelController");
+    templates.Register<EULAPageController>("EULAPageController");
+    templates.Attach<LoadingBackground>("LoadingBackground");
+    templates.Register<LoadingTips>("LoadingTips");
+
+    templates.Register<ColourBox>("ColourBox");
+    templates.Attach<RarityUIController>("RarityUIController");
+    RegisterLayoutHelpers(templates);
+}
+
+void AddLoadingScene(engine::Scenes& scenes) {
+    scenes.Add("LoadingScene", [](engine::Scene& scene) {
+        scene.world.AddChild("threads").Add<ThreadHelper>();
+        engine::App::Current().templates.Create("LoadingScene", scene.screen);
+    });
 }
 
 }  // namespace client

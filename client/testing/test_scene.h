@@ -13,7 +13,6 @@ class TestScene : public engine::Component,
                   public client::UIControllerInterface {
 public:
     static TestScene& In(engine::Screen& screen) {
-        client::UseScreen(screen);
         engine::Object& canvas = screen.Root().AddChild("scene");
         canvas.AddChild("panels").Add<client::MenuPanelContainer>();
         return canvas.Add<TestScene>();

@@ -1,0 +1,42 @@
+#include "client/frame/colour_tables.h"
+
+#include "client/testing/client_stage.h"
+
+using namespace engine;
+using namespace client;
+using game::RarityType;
+
+TEST_CASE("colours out of designs") {
+    CHECK(ZVColor::ColorConvertFromString(" 0.5, 0.25 ,1, 0") == Colour{0x8040FFFF});
+    CHECK(ZVColor::ColorConvertFromString("red") == Colour{0xFFFFFFFF});
+    CHECK(ZVColor::GetColor(ZVColor::ZVColors::Default) == Colour{0xFFFFFFFF});
+}
+
+TEST_CASE_FIXTURE(ClientStage, "an item is painted in the colours of its rarity") {
+    Make(R"(<Object width="50" height="50">
+                <RarityUIController>
+                    <Graphic of="name" colorType="MainColor"/>
+                    <Graphic of="glow" colorType="InnerStroke" colorAlpha="0.3"/>
+                    <Gradient of="back" color1Type="BackgroundColor1" color2Type="BackgroundColor2"/>
+                    <Outline of="back" colorType="PanelOutline"/>
+                </RarityUIController>
+                <ColourBox name="back" radius="5"/><Image name="glow"/><Image name="name"/>
+            </Object>)");
+    auto& item = *screen.Root().FindInTree<RarityUIController>().front();
+    const auto& back = Get<ColourBox>("back");
+
+    item.SetRarityColor(RarityType::Hero);
+    CHECK(back.top == Colour{0xFBBABDFF});
+    CHECK(back.bottom == Colour{0xFEDA9FFF});
+    CHECK(back.line == Colour{0xFBB7B1FF});
+    item.SetRarityColor(RarityType::Legendary);  // has none: all stays
+    CHECK(back.top == Colour{0xFBBABDFF});
+
+    item.SetRarityColor(RarityType::Epic);
+    CHECK(Get<Image>("glow").GetColour() == Colour{0xFDB1FA4D});
+    item.SetRarityColor(RarityType::Elite);
+    CHECK(Get<Image>("glow").GetColour() == Colour{0});
+    CHECK(Get<Image>("name").GetColour() == Colour{0x98C957FF});
+    item.SetRarityColor(RarityType::None);
+    CHECK(Get<Image>("name").GetColour() == Colour{0xA6A6A6FF});
+}
