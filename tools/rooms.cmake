@@ -66,6 +66,7 @@ function(add_tests room tests private)
     foreach(folder ${folders})
         add_executable(${folder}_test ${files_${folder}})
         target_link_libraries(${folder}_test PRIVATE ${room}_testing ${private})
+        target_compile_options(${folder}_test PRIVATE -O0)  # they run once; what they test is optimised
         add_test(NAME ${folder} COMMAND ${folder}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
         set_tests_properties(${folder} PROPERTIES TIMEOUT 300)
     endforeach()
