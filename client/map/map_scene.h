@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/map/camera_group_manager.h"
-#include "client/map/camera_rotate_character.h"
-#include "client/map/camera_to_object_visual_helper.h"
+#include "client/map/camera/camera_group_manager.h"
+#include "client/map/camera/camera_rotate_character.h"
+#include "client/map/camera/camera_to_object_visual_helper.h"
 #include "client/map/map_controller.h"
 
 namespace client {

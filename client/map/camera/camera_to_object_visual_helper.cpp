@@ -1,4 +1,4 @@
-#include "client/map/camera_to_object_visual_helper.h"
+#include "client/map/camera/camera_to_object_visual_helper.h"
 
 namespace client {
 

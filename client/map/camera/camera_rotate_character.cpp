@@ -1,4 +1,4 @@
-#include "client/map/camera_rotate_character.h"
+#include "client/map/camera/camera_rotate_character.h"
 
 #include <algorithm>
 

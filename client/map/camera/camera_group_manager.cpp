@@ -1,4 +1,4 @@
-#include "client/map/camera_group_manager.h"
+#include "client/map/camera/camera_group_manager.h"
 
 namespace client {
 
