@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "client/map/building_visual_helper.h"
+#include "client/map/places/building_visual_helper.h"
 #include "engine/maps/map.h"
 
 namespace client {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "client/map/dynamic_maps_service.h"
-#include "client/map/place_component.h"
+#include "client/map/places/place_component.h"
 #include "client/map/playable_locations_service.h"
 #include "client/map/road_name_tag_helper.h"
 #include "client/map/sun_moon_controller.h"

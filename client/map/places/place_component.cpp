@@ -1,4 +1,4 @@
-#include "client/map/place_component.h"
+#include "client/map/places/place_component.h"
 
 #include "client/map/map_controller.h"
 
@@ -25,6 +25,8 @@ void ZVPlaceComponent::MakeOutlineNormal() {
     }
     controlType = ExtrudedControlType::None;
 }
+
+void ZVPlaceComponent::ResetPrice() { _price = 0; }
 
 int64_t ZVPlaceComponent::Price() {
     if (_price == 0 && map_->questions.price) _price = map_->questions.price(*this);

@@ -1,4 +1,4 @@
-#include "client/map/building_visual_helper.h"
+#include "client/map/places/building_visual_helper.h"
 
 namespace client {
 
