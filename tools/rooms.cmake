@@ -1,12 +1,13 @@
 # A room is a top folder with its own library: every .cpp in it belongs, except
 #   *_test.cpp    tests, one program a folder: build/<folder>_test
-#   *_bench.cpp   benchmarks, one program a folder: build/<folder>_bench
+#   *_bench.cpp   benchmarks, one program a room: build/<room>_bench
 #   testing/      what tests of this room and of those above it share
 #   main_*.cpp    a program each: main_play.cpp becomes build/play
 # New files are found by themselves. A file in a room includes another as "room/folder/file.h".
 
+add_library(test_framework STATIC tools/test_framework.cpp)
+target_link_libraries(test_framework PUBLIC doctest::doctest)
 add_library(test_main OBJECT tools/test_main.cpp)
-target_link_libraries(test_main PRIVATE doctest::doctest)
 
 function(add_room name)
     cmake_parse_arguments(ROOM "" "" "LINKS;PRIVATE;TESTING" ${ARGN})
@@ -22,7 +23,7 @@ function(add_room name)
     list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
     list(FILTER benches INCLUDE REGEX "_bench\\.cpp$")
     list(FILTER programs INCLUDE REGEX "/main_[a-z_]+\\.cpp$")
-    list(FILTER sources EXCLUDE REGEX "(_test|_bench|/main_[a-z_]+)\\.cpp$|/testing/")
+    list(FILTER sources EXCLUDE REGEX "(_test|_bench|_fuzz|/main_[a-z_]+)\\.cpp$|/testing/")
 
     if(sources)
         add_library(${name} STATIC ${sources})
@@ -35,14 +36,18 @@ function(add_room name)
     endif()
 
     file(GLOB testing CONFIGURE_DEPENDS ${name}/testing/*.cpp)
-    add_library(${name}_testing STATIC ${testing} $<TARGET_OBJECTS:test_main>)
-    target_link_libraries(${name}_testing PUBLIC ${name} ${ROOM_TESTING} doctest::doctest)
+    if(testing)
+        add_library(${name}_testing STATIC ${testing})
+        target_link_libraries(${name}_testing PUBLIC ${name} ${ROOM_TESTING} test_framework)
+    else()
+        add_library(${name}_testing INTERFACE)
+        target_link_libraries(${name}_testing INTERFACE ${name} ${ROOM_TESTING} test_framework)
+    endif()
     if(tests)
         add_tests(${name} "${tests}" "${ROOM_PRIVATE}")
     endif()
     if(benches)
         add_executable(${name}_bench ${benches})
-        # Its main comes first: the one of the tests, in the next library, is then left out.
         target_link_libraries(${name}_bench PRIVATE benchmark::benchmark_main ${name}_testing ${ROOM_PRIVATE})
     endif()
     foreach(program ${programs})
@@ -65,7 +70,7 @@ function(add_tests room tests private)
     list(REMOVE_DUPLICATES folders)
     foreach(folder ${folders})
         add_executable(${folder}_test ${files_${folder}})
-        target_link_libraries(${folder}_test PRIVATE ${room}_testing ${private})
+        target_link_libraries(${folder}_test PRIVATE test_main ${room}_testing ${private})
         target_compile_options(${folder}_test PRIVATE -O0)  # they run once; what they test is optimised
         add_test(NAME ${folder} COMMAND ${folder}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
         set_tests_properties(${folder} PROPERTIES TIMEOUT 300)
