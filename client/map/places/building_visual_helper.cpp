@@ -6,34 +6,45 @@ using engine::Material;
 using engine::Solid;
 
 void ExtrudedBuildingVisualHelper::TryInitAllMat() {
-    if (std::exchange(hasMaterials_, true)) return;
-    for (const auto slot : {Solid::kWallMaterial, Solid::kRoofMaterial}) allMaterial_[slot] = GetSolid().GetMaterial(slot);
+    if (ownMaterial_) return;
+    allMaterial = {GetSolid().GetMaterial(Solid::kWallMaterial), GetSolid().GetMaterial(Solid::kRoofMaterial)};
+    ownMaterial_ = allMaterial;
+}
+
+void ExtrudedBuildingVisualHelper::Wear(const std::optional<BuildingSkin>& skin) {
+    TryInitAllMat();
+    const auto& [wall, roof] = *ownMaterial_;
+    UpdateWallMat(skin ? skin->WallOver(wall) : wall);
+    UpdateWallRoof(skin ? skin->RoofOver(roof) : roof);
 }
 
 void ExtrudedBuildingVisualHelper::UpdateWallMat(const Material& material) {
     TryInitAllMat();
-    allMaterial_[Solid::kWallMaterial] = material;
+    allMaterial[Solid::kWallMaterial] = material;
     UpdateFromAllMat();
 }
 
 void ExtrudedBuildingVisualHelper::UpdateWallRoof(const Material& material) {
     TryInitAllMat();
-    allMaterial_[Solid::kRoofMaterial] = material;
+    allMaterial[Solid::kRoofMaterial] = material;
     UpdateFromAllMat();
 }
 
-void ExtrudedBuildingVisualHelper::UpdateFromAllMat() { Show(displayType); }
+void ExtrudedBuildingVisualHelper::UpdateFromAllMat() {
+    TryInitAllMat();
+    for (const auto slot : {Solid::kWallMaterial, Solid::kRoofMaterial}) {
+        Material material = allMaterial[slot];
+        if (displayType == DisplayType::Transparent) material.opacity = transaprentMaterial.opacity;
+        GetSolid().SetMaterial(slot, material);
+    }
+}
+
 void ExtrudedBuildingVisualHelper::MakeSolid() { Show(DisplayType::Normal); }
 void ExtrudedBuildingVisualHelper::MakeTransparent() { Show(DisplayType::Transparent); }
 
 void ExtrudedBuildingVisualHelper::Show(DisplayType type) {
-    TryInitAllMat();
-    for (const auto slot : {Solid::kWallMaterial, Solid::kRoofMaterial}) {
-        Material material = allMaterial_[slot];
-        if (type == DisplayType::Transparent) material.opacity = transaprentMaterial.opacity;
-        GetSolid().SetMaterial(slot, material);
-    }
     displayType = type;
+    UpdateFromAllMat();
     GetObject().layer = type == DisplayType::Normal ? MapLayer::Building : MapLayer::SeeThroughBuilding;
 }
 
@@ -49,8 +60,8 @@ void ExtrudedBuildingVisualHelper::BackToNormalFromBlick() {
 }
 
 void ExtrudedBuildingVisualHelper::HighlightFloor(bool isHighlight, float buildingHeight, float from, float to) {
+    if (!isHighlight) return GetSolid().EndHighlight();  // in either look, or the band would come back with the walls
     if (displayType == DisplayType::Transparent) return;
-    if (!isHighlight) return GetSolid().EndHighlight();
     const float share = buildingHeight / GetSolid().BuiltBox().high.y;  // pieces of one place differ in height
     GetSolid().Highlight(from * share, to * share);
 }
