@@ -2,6 +2,12 @@
 
 #include "client/frame/lists/list_header.h"
 #include "client/frame/lists/load_more_cell.h"
+#include "client/frame/widgets/bars.h"
+#include "client/frame/widgets/collapsible_panel.h"
+#include "client/frame/widgets/notification_badge.h"
+#include "client/frame/widgets/stars.h"
+#include "client/frame/widgets/swipe_mask.h"
+#include "client/frame/widgets/tag_cells.h"
 
 namespace client {
 
@@ -9,6 +15,20 @@ void RegisterGameWidgets(engine::Templates& templates) {
     templates.Register<ListHeader>("ListHeader");
     templates.Register<ListHeaderController>("ListHeaderController");
     templates.Register<LoadMoreCell>("LoadMoreCell");
+
+    templates.Register<BarFill>("BarFill");
+    templates.Register<CollapsiblePanel>("CollapsiblePanel");
+    templates.Register<GenericPopulator>("GenericPopulator");
+    templates.Register<NotificationBadge>("NotificationBadge");
+    templates.Register<ProgressRing>("ProgressRing");
+    templates.Attach<SpriteToggle>("SpriteToggle");
+    templates.Register<SpriteToggleGroup>("SpriteToggleGroup");
+    templates.Register<StackedBar>("StackedBar");
+    templates.Register<StarPopulator>("StarPopulator");
+    templates.Register<SwipeMask>("SwipeMask");
+    templates.Register<TagCell>("TagCell");
+    templates.Register<TagCellController>("TagCellController");
+    templates.Register<UIStar>("UIStar");
     templates.Register<UpdatingIndicator>("UpdatingIndicator");
 }
 
