@@ -2,7 +2,8 @@
 //
 //     <CollapsiblePanel name="details" layout="column" collapsiblePanelId="tips">
 //         <Button kind="plain" clicked="Toggle">
-//             <Image name="toggle" picture="chevronDown" ...><SpriteToggle toggleMode="SpriteFlip" flipY="true"/></Image>
+//             <Image name="toggle" picture="chevronDown" ...><SpriteToggle toggleMode="SpriteFlip"
+//             flipY="true"/></Image>
 //         </Button>
 //         <Object name="viewport" clips="true"><Column name="content" left="0" right="0" top="0">...</Column></Object>
 //     </CollapsiblePanel>

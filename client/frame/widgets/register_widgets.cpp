@@ -3,7 +3,9 @@
 #include "client/frame/lists/list_header.h"
 #include "client/frame/lists/load_more_cell.h"
 #include "client/frame/widgets/bars.h"
+#include "client/frame/widgets/buttons.h"
 #include "client/frame/widgets/collapsible_panel.h"
+#include "client/frame/widgets/generic_button.h"
 #include "client/frame/widgets/notification_badge.h"
 #include "client/frame/widgets/stars.h"
 #include "client/frame/widgets/swipe_mask.h"
@@ -18,7 +20,11 @@ void RegisterGameWidgets(engine::Templates& templates) {
 
     templates.Register<BarFill>("BarFill");
     templates.Register<CollapsiblePanel>("CollapsiblePanel");
+    templates.Register<EventButton>("EventButton");
+    templates.Attach<EventButtonHandler>("EventButtonHandler");
+    templates.Register<GenericButton>("GenericButton");
     templates.Register<GenericPopulator>("GenericPopulator");
+    templates.Register<MultiGraphicButton>("MultiGraphicButton");
     templates.Register<NotificationBadge>("NotificationBadge");
     templates.Register<ProgressRing>("ProgressRing");
     templates.Attach<SpriteToggle>("SpriteToggle");

@@ -33,10 +33,8 @@ void SpriteToggle::UpdateUI(bool animate) {
             GetObject().scale = _initScale * Vec3(flipX && isOn ? -1 : 1, flipY && isOn ? -1 : 1, 1);
             break;
         case ToggleMode::SpriteColor:
-            if (animate)
-                GetWorld().tweens.Animate(GetObject(), kImageColour, ToChannels(colour), animationDuration);
-            else
-                _image->SetColour(colour);
+            if (animate) GetWorld().tweens.Animate(GetObject(), kImageColour, ToChannels(colour), animationDuration);
+            else _image->SetColour(colour);
     }
 }
 

@@ -10,8 +10,8 @@ using namespace engine;
 namespace client {
 
 void UIStar::Bind(Binder& binder) {
-    BIND(binder, fullStarSprite, fullStarFillSprite, progressStarSprite, progressStarFillSprite, outlineImage, fillImage,
-         fillPercentage);
+    BIND(binder, fullStarSprite, fullStarFillSprite, progressStarSprite, progressStarFillSprite, outlineImage,
+         fillImage, fillPercentage);
 }
 
 void UIStar::UpdateUI() {

@@ -1,6 +1,7 @@
 // Rows of equal things, and the stars of a building's level:
 //
-//     <StarPopulator name="stars" layout="row" gap="1" align="middle"/>      cellTemplate="widgets/BigStar" for large ones
+//     <StarPopulator name="stars" layout="row" gap="1" align="middle"/>      cellTemplate="widgets/BigStar" for large
+//     ones
 //
 //     stars->PopulateStars(design.level, room.divisionSubLevel, design.maxSubLevel);
 #pragma once

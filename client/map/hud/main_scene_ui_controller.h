@@ -59,7 +59,8 @@ public:
     // ---- Gains
 
     // Coins fly to their counter, from a widget or from a point of the city; other things pop up where they are.
-    void StartFlyingResourceAnimation(const engine::Rect& start, const game::CostRewardObject& reward, bool effect = true);
+    void StartFlyingResourceAnimation(const engine::Rect& start, const game::CostRewardObject& reward,
+                                      bool effect = true);
     void StartFlyingResourceAnimation(engine::Vec3 start, const game::CostRewardObject& reward, bool effect = true);
     void SendFloatingText(const std::string& content, engine::Vec3 worldPosition, bool isSuccess);
 };
