@@ -80,7 +80,7 @@ void BuildingPreviews::GenerateAllBuildingDesignShot(
             currentCameraMap->ScreenShotForBuildingDesigns(std::move(designs), std::move(completion)));
 }
 
-std::shared_ptr<const Sprite> BuildingPreviews::TakePicture(int width, int height) const {
+std::shared_ptr<const engine::Sprite> BuildingPreviews::TakePicture(int width, int height) const {
     if (!shown_) return nullptr;
     Camera& camera = *currentCameraMap->usingCamera;
     const float lens = camera.fieldOfView;

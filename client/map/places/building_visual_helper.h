@@ -25,6 +25,7 @@ public:
     engine::Material transaprentMaterial{.opacity = 0.35f};  // only its opacity: the colours stay the building's
 
     void Wear(const std::optional<BuildingSkin>& skin);  // none: as the map made it
+    const std::array<engine::Material, 2>& OwnMaterials() { return TryInitAllMat(), *ownMaterial_; }  // wall, roof
     void UpdateWallMat(const engine::Material& material);
     void UpdateWallRoof(const engine::Material& material);
     void UpdateFromAllMat();
