@@ -1,7 +1,7 @@
 #include "client/map/road_name_tag_helper.h"
 
 #include "client/frame/feature_manager.h"
-#include "engine/maps/outline.h"
+#include "engine/maps/atlas.h"
 
 namespace client {
 

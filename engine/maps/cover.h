@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/maps/outline.h"
+#include "engine/maps/atlas.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
-#include "engine/maps/outline.h"
+#include "atlas/outline.h"
 
 #include <algorithm>
 
-namespace engine {
+namespace atlas {
 
 using glm::vec2;
 
@@ -81,4 +81,4 @@ Ring Cleaned(const Ring& ring) {
     return result.size() < 3 ? ring : result;
 }
 
-}  // namespace engine
+}  // namespace atlas

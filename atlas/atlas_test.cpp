@@ -1,0 +1,96 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <set>
+
+#include "atlas/chance.h"
+#include "atlas/outline.h"
+#include "atlas/survey.h"
+#include "atlas/town.h"
+#include "base/folders.h"
+
+using namespace atlas;
+
+namespace {
+
+constexpr LatLng kTowns[] = {{48.85, 2.35}, {-33.87, 151.2}, {1.3, 103.8}, {69.65, 18.96}};
+
+glm::ivec2 DistrictAt(LatLng place) { return glm::floor(Globe::Unroll(place) / Town::kSide); }
+
+bool Overlap(const Ring& a, const Ring& b) {
+    const auto reaches = [](const Ring& from, const Ring& into) {
+        return std::ranges::any_of(from, [&](glm::vec2 p) { return Contains(into, p); });
+    };
+    return reaches(a, b) || reaches(b, a);
+}
+
+}  // namespace
+
+TEST_CASE("houses of the town keep clear of each other, of streets and of water") {
+    for (const LatLng place : kTowns)
+        for (int row = 0; row < 3; ++row) {  // one of three has a river
+            const LandData land = Town::Make(DistrictAt(place) + glm::ivec2(0, row));
+            int faults = 0;
+            std::set<std::string> ids;
+            for (const LandData::Building& house : land.buildings) {
+                faults += !ids.insert(house.id).second;
+                for (const auto& other : land.buildings) faults += &other < &house && Overlap(house.ring, other.ring);
+                for (const auto& area : land.lands)
+                    faults += area.kind == LandData::kWater && Overlap(house.ring, area.ring);
+                for (const auto& road : land.roads)
+                    Along(road.line, 8, 3 / house.scale,
+                          [&](glm::vec2 p, glm::vec2, float) { faults += Contains(house.ring, p); });
+            }
+            CAPTURE(place.latitude);
+            CHECK(ids.size() > 10);
+            CHECK(faults == 0);
+        }
+}
+
+TEST_CASE("streets go on from one district into the next") {
+    const glm::ivec2 district = DistrictAt(kTowns[0]);
+    const LandData west = Town::Make(district), east = Town::Make(district + glm::ivec2(1, 0));
+    std::set<std::string> joined;
+    for (const auto& from : west.roads)
+        for (const auto& to : east.roads) {
+            const glm::vec2 gap = from.line.back() - glm::vec2(Town::kSide, 0) - to.line.front();
+            if (glm::length(gap) < .01f && !from.name.empty() && from.name == to.name) joined.insert(from.name);
+        }
+    CHECK(joined.size() >= 4);
+}
+
+// Players own rooms in these. Whoever makes this test fail takes them away.
+TEST_CASE("place ids and sizes never change") {
+    Survey survey(base::FetchedFolder() / "tiles");
+    const struct {
+        LatLng at;
+        std::size_t count;
+        std::uint32_t sum;
+    } cases[] = {{{51.1759, 71.4386}, 715, 865221422}, {kTowns[0], 274, 3558765146}, {kTowns[1], 497, 379401588}};
+    for (const auto& known : cases) {
+        const std::vector<Property> found = survey.Within(known.at, 500);
+        std::uint32_t sum = 0;
+        for (const Property& property : found) {
+            const glm::uvec3 size(property.size);
+            sum += SeedOf(property.placeId) * (size.x + 100 * size.y + 10'000 * size.z);
+        }
+        CHECK(found.size() == known.count);
+        CHECK(sum == known.sum);
+    }
+}
+
+TEST_CASE("a place is found by its id, whole") {
+    Survey survey(base::FetchedFolder() / "tiles");
+    const auto cut = survey.Find("w241090064");  // by the edge of a tile
+    REQUIRE(cut);
+    CHECK(cut->pieces == 2);
+    CHECK(cut->size.x == doctest::Approx(76).epsilon(.03));
+
+    const Property house = survey.Within(kTowns[1], 300).back();
+    const auto again = survey.Find(house.placeId);
+    REQUIRE(again);
+    CHECK(again->size == house.size);
+    CHECK(again->position == house.position);
+
+    for (const char* id : {"", "w1", "t1-2-99999", "t-5--7-1", "t99999-3-1", "../t"}) CHECK_FALSE(survey.Find(id));
+}

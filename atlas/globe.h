@@ -1,0 +1,21 @@
+#pragma once
+
+#include <glm/glm.hpp>
+
+namespace atlas {
+
+struct LatLng {
+    double latitude = 0, longitude = 0;
+    bool operator==(const LatLng&) const = default;
+};
+
+// The globe unrolled into a square: metres on the equator from its north-western corner. Real distances are smaller by
+// the cosine of the latitude.
+struct Globe {
+    static constexpr double kEquator = 40075016.686;
+    static glm::dvec2 Unroll(LatLng place);
+    static LatLng Roll(glm::dvec2 point);
+    static double ScaleAt(double y);  // real metres for each of ours
+};
+
+}  // namespace atlas

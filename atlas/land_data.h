@@ -1,0 +1,79 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "atlas/ring.h"
+
+namespace atlas {
+
+// What is known about a piece of land, sorted and without what we do not draw. All positions are metres of the unrolled
+// globe from `corner`.
+struct LandData {
+    enum LandKind : std::uint8_t {
+        kGrass,
+        kPark,
+        kWood,
+        kWater,
+        kPitch,
+        kPlayground,
+        kParking,
+        kPlaza,
+        kSand,
+        kYard,  // of works, garages and building sites
+    };
+    enum Rank : std::uint8_t { kPath, kService, kStreet, kAvenue, kMotorway, kRail, kFerry };
+    enum SpotKind : std::uint8_t { kPlace, kBusStop, kSignals, kCrossing, kTree, kFountain, kMonument };
+
+    struct Building {
+        std::string id, name, street, number, usage;
+        Ring ring;
+        glm::vec2 middle;
+        int levels = 0;
+        float scale = 1;  // real metres at the building's own latitude: its size must not depend on where the map began
+        std::uint32_t wall = 0, roof = 0;  // colours that are known; 0: none
+
+        // Metres from west to east, up, and from north to south. Rooms and prices follow from it, so it never changes,
+        // however the building is drawn.
+        glm::vec3 Size() const;
+    };
+    struct Road {
+        Ring line;
+        glm::vec2 low, high;
+        Rank rank = kPath;
+        bool isBridge = false, isHidden = false;  // hidden: in a tunnel, or a pavement that we draw beside every street
+        std::string name, usage;
+    };
+    struct Land {
+        Ring ring;
+        glm::vec2 low, high;
+        LandKind kind = kGrass;
+        std::string name, usage;
+    };
+    struct Line {  // a fence, a row of trees or a narrow water
+        enum Kind : std::uint8_t { kFence, kTrees, kStream } kind = kFence;
+        Ring line;
+        glm::vec2 low, high;
+        std::string name;
+    };
+    struct Spot {  // what has a point but no outline; places of interest also come from buildings
+        SpotKind kind = kPlace;
+        glm::vec2 position;
+        std::string id, name, usage, street, number;
+    };
+
+    glm::dvec2 corner;
+    std::vector<Building> buildings;
+    std::vector<Road> roads;
+    std::vector<Land> lands;
+    std::vector<Line> lines;
+    std::vector<Spot> spots;
+
+    // These work out bounds and middles, and turn outlines the right way round.
+    Building& AddBuilding(Ring ring, float scale);
+    Road& AddRoad(Ring line);
+    Land& AddLand(Ring ring, LandKind kind);
+    Line& AddLine(Ring line, Line::Kind kind);
+};
+
+}  // namespace atlas

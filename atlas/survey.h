@@ -1,0 +1,35 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+
+#include "atlas/tiles.h"
+
+namespace atlas {
+
+// A building as one thing, however many pieces draw it.
+struct Property {
+    std::string placeId, name, street, number, usage;
+    std::string suburb, city, country;
+    LatLng position;  // of the first piece
+    glm::vec3 size;   // metres: the pieces' widths added up, the greatest height, their lengths added up
+    int pieces = 0;
+};
+
+// The buildings of the map for those who do not draw it.
+class Survey {
+public:
+    explicit Survey(const std::filesystem::path& tileFolder);
+
+    std::vector<Property> Within(LatLng middle, double metres);  // in a square, so far to each side
+    std::optional<Property> Find(const std::string& placeId);
+
+private:
+    static constexpr double kLongestBuilding = 500;
+    std::optional<glm::dvec2> Locate(const std::string& placeId);
+
+    std::vector<glm::ivec2> tilePlaces_;
+    Tiles tiles_;
+};
+
+}  // namespace atlas

@@ -1,0 +1,77 @@
+#include "atlas/tiles.h"
+
+#include <fstream>
+#include <sstream>
+
+#include "atlas/open_map.h"
+#include "atlas/town.h"
+
+namespace atlas {
+
+namespace {
+
+constexpr std::size_t kKept = 60;  // pieces of land in memory; the largest take some megabytes
+
+std::uint64_t KeyOf(glm::ivec2 place, bool isDistrict) {
+    constexpr std::uint32_t kBits = 0xffffff;
+    return std::uint64_t{isDistrict} << 48 | std::uint64_t{place.y & kBits} << 24 | (place.x & kBits);
+}
+
+template <class Use> void ForSquares(glm::dvec2 low, glm::dvec2 high, double side, Use use) {
+    const glm::ivec2 from(glm::floor(low / side)), to(glm::floor(high / side));
+    for (int y = from.y; y <= to.y; ++y)
+        for (int x = from.x; x <= to.x; ++x) use(glm::ivec2(x, y));
+}
+
+}  // namespace
+
+Tiles::Read Tiles::FromFolder(std::string folder) {
+    return [folder = std::move(folder)](int x, int y) {
+        std::ostringstream name, text;
+        name << folder << '/' << kZoom << '-' << x << '-' << y << ".mvt";
+        text << std::ifstream(name.str(), std::ios::binary).rdbuf();
+        return text.str();
+    };
+}
+
+std::shared_ptr<const LandData> Tiles::Get(Key key, const std::function<LandData()>& make) {
+    std::shared_ptr<Entry> entry;
+    {
+        const std::lock_guard lock(mutex_);
+        const auto [found, isNew] = entries_.try_emplace(key);
+        if (isNew) {
+            used_.push_front(key);
+            found->second = {std::make_shared<Entry>(), used_.begin()};
+        }
+        entry = found->second.first;
+        used_.splice(used_.begin(), used_, found->second.second);
+        if (used_.size() > kKept) {
+            entries_.erase(used_.back());
+            used_.pop_back();
+        }
+    }
+    const std::lock_guard reading(entry->mutex);
+    if (!entry->data) entry->data = std::make_shared<const LandData>(make());
+    return entry->data;
+}
+
+std::shared_ptr<const LandData> Tiles::Tile(glm::ivec2 place) {
+    return Get(KeyOf(place, false), [&] { return ReadOpenMap(read_(place.x, place.y), place.x, place.y); });
+}
+
+std::shared_ptr<const LandData> Tiles::District(glm::ivec2 place) {
+    const glm::ivec2 tile(glm::floor((glm::dvec2(place) + .5) * Town::kSide / kSize));
+    if (!Tile(tile)->roads.empty()) return nullptr;
+    return Get(KeyOf(place, true), [&] { return Town::Make(place); });
+}
+
+std::vector<std::shared_ptr<const LandData>> Tiles::Around(glm::dvec2 low, glm::dvec2 high) {
+    std::vector<std::shared_ptr<const LandData>> found;
+    ForSquares(low, high, kSize, [&](glm::ivec2 place) { found.push_back(Tile(place)); });
+    ForSquares(low - Town::kReach, high + Town::kReach, Town::kSide, [&](glm::ivec2 place) {
+        if (auto district = District(place)) found.push_back(std::move(district));
+    });
+    return found;
+}
+
+}  // namespace atlas

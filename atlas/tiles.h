@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <list>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+
+#include "atlas/globe.h"
+#include "atlas/land_data.h"
+
+namespace atlas {
+
+// Source of the map, shared by all Maps: tiles where there are any, elsewhere towns that are the same on every machine.
+// Reads each piece once and keeps those used last. Every function may be called from any thread.
+class Tiles {
+public:
+    static constexpr int kZoom = 12;
+    static constexpr double kSize = Globe::kEquator / (1 << kZoom);
+    // The data of a tile; empty where there is none.
+    using Read = std::function<std::string(int x, int y)>;
+
+    explicit Tiles(Read read) : read_(std::move(read)) {}
+    static Read FromFolder(std::string folder);  // files named 12-2860-1368.mvt
+
+    // All that may reach into an area of the unrolled globe. Waits for the reading; throws when that fails, and the
+    // next call tries again.
+    std::vector<std::shared_ptr<const LandData>> Around(glm::dvec2 low, glm::dvec2 high);
+
+    std::shared_ptr<const LandData> Tile(glm::ivec2 place);      // empty where there is none
+    std::shared_ptr<const LandData> District(glm::ivec2 place);  // of the town; null where there is a tile
+
+private:
+    struct Entry {
+        std::mutex mutex;
+        std::shared_ptr<const LandData> data;
+    };
+    using Key = std::uint64_t;  // the place of a tile or a district
+    std::shared_ptr<const LandData> Get(Key key, const std::function<LandData()>& make);
+
+    Read read_;
+    std::mutex mutex_;
+    std::map<Key, std::pair<std::shared_ptr<Entry>, std::list<Key>::iterator>> entries_;
+    std::list<Key> used_;  // the last one first
+};
+
+}  // namespace atlas
