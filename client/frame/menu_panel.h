@@ -24,6 +24,7 @@ public:
     AnimationMode animationMode = AnimationMode::SlideUp;
     bool shouldShowResourceHUD = true;  // money stays visible while this panel is on top
     bool shouldShowDroneHUD = false;
+    bool shouldDimScene = true;  // false: it shows the map, or has a shade of its own
 
     bool IsShown() const { return isShown_; }
 
