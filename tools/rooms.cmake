@@ -77,3 +77,13 @@ function(add_tests room tests private)
     endforeach()
 endfunction()
 
+# Every *.play in the folder is a test, with a server and data of its own. Its pictures go to build/played.
+function(add_scripts folder)
+    file(GLOB scripts CONFIGURE_DEPENDS ${folder}/*.play)
+    file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/played)
+    foreach(script ${scripts})
+        get_filename_component(name ${script} NAME_WE)
+        add_test(NAME script_${name} COMMAND play --script ${script} --fast WORKING_DIRECTORY ${CMAKE_BINARY_DIR}/played)
+        set_tests_properties(script_${name} PROPERTIES TIMEOUT 900)
+    endforeach()
+endfunction()

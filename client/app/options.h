@@ -1,21 +1,35 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
-#include "client/app/game.h"
-
 namespace client {
+
+struct Position {
+    double latitude = 51.1759, longitude = 71.4386;  // where the city's data are best
+};
 
 // What the command line asks for; `./play --help` prints it.
 struct PlayOptions {
-    Game::Options game;
+    std::filesystem::path data;  // empty: the player's own folder in a window, else one that goes with the run
+    std::string server;          // without a closing slash; empty: a practice server of our own
+    double speed = 1;            // of that server's game time
+    Position position;
+    std::filesystem::path route;  // a recorded track to follow instead
+
+    std::filesystem::path script;
     std::string picture;  // file to save what the player sees, without a display
-    double after = 3;     // seconds of the game before that
+    double after = -1;    // seconds of the game before that; below 0: not given
+    bool isFast = false;
     bool help = false;
 };
 
-PlayOptions ReadOptions(const std::vector<std::string>& arguments);  // throws std::invalid_argument
+// These throw std::invalid_argument with words for the one who typed it.
+PlayOptions ReadOptions(const std::vector<std::string>& arguments);
+double ReadNumber(const std::string& text);
+Position ReadPosition(const std::string& text);  // "51.1759,71.4386"
+
 extern const char* const kHelp;
 
 }  // namespace client

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "client/app/options.h"
+#include <string>
+#include <vector>
 
 namespace client {
 
-// Runs the game to its end; returns the program's exit code.
-int Run(const PlayOptions& options);
+// Runs the game to its end, as the command line says; returns the program's exit code.
+int Run(const std::vector<std::string>& arguments);
 
 }  // namespace client

@@ -18,6 +18,12 @@ std::string EncodePng(const Bitmap& bitmap);
 // Of a PNG or JPEG file's bytes. Nothing if they are damaged, or the picture is more than 4096 pixels wide or high.
 std::optional<Bitmap> DecodePicture(std::string_view bytes);
 
+Bitmap Shrunk(Bitmap bitmap, int longestSide);  // in its proportions; a smaller one stays as it is
+
+// What is shown where a picture is missing or damaged, and the name by which widgets can ask for it.
+Bitmap Placeholder();
+inline const std::string kMissingPicture = "missing";
+
 // A picture that came to be while the game runs: downloaded, or drawn by the game. As long as somebody holds it,
 // widgets can show it by its name:  image->SetPicture(sprite->Name());
 class Sprite {

@@ -1,0 +1,99 @@
+#include "client/app/local_server.h"
+
+#include <fcntl.h>
+#include <signal.h>
+#include <sys/file.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <stdexcept>
+#include <vector>
+
+#include "base/files.h"
+#include "base/folders.h"
+
+namespace client {
+
+namespace {
+
+constexpr const char* kLog = "server.log";
+
+pid_t Spawn(std::vector<std::string> words, int output, int errors) {
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    const pid_t parent = getpid(), child = fork();
+    if (child != 0) return child;
+    // Other threads may have held locks at the fork: nothing but system calls from here on.
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    if (getppid() != parent) _exit(1);
+    dup2(output, STDOUT_FILENO);
+    dup2(errors, STDERR_FILENO);
+    close_range(STDERR_FILENO + 1, ~0u, 0);
+    execv(arguments[0], arguments.data());
+    constexpr std::string_view kComplaint = "the program practice_server is missing\n";
+    _exit(write(STDERR_FILENO, kComplaint.data(), kComplaint.size()) > 0 ? 127 : 126);
+}
+
+// False at the end of the input.
+bool ReadLine(int from, std::string& line) {
+    line.clear();
+    for (char letter; TEMP_FAILURE_RETRY(read(from, &letter, 1)) == 1; line += letter)
+        if (letter == '\n') return true;
+    return false;
+}
+
+}  // namespace
+
+LocalServer::LocalServer(std::filesystem::path folder, double speed) : folder_(std::move(folder)), speed_(speed) {
+    Start();
+}
+
+// The server inherits the lock on it and holds it for life: two servers must not share their data.
+int LocalServer::OpenLog() const {
+    const int log = open((folder_ / kLog).c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
+    if (log < 0) throw std::runtime_error("cannot write into " + folder_.string());
+    if (flock(log, LOCK_EX | LOCK_NB) == 0 && (port_ != 0 || ftruncate(log, 0) == 0)) return log;
+    close(log);
+    throw std::runtime_error("The game in " + folder_.string() +
+                             " is open already. Another player needs --data FOLDER.");
+}
+
+void LocalServer::Start(double skippedSeconds) {
+    Kill();
+    std::vector<std::string> words{base::ProgramFolder() / "practice_server", "--port", std::to_string(port_)};
+    words.insert(words.end(), {"--data", folder_ / "practice.db", "--speed", std::to_string(speed_)});
+    if (skippedSeconds > 0) words.insert(words.end(), {"--skip", std::to_string(std::int64_t(skippedSeconds))});
+    const int log = OpenLog();
+    int ends[2] = {-1, -1};
+    if (pipe2(ends, O_CLOEXEC) == 0) process_ = Spawn(std::move(words), ends[1], log);
+    output_ = ends[0];
+    close(ends[1]);
+    close(log);
+    if (process_ <= 0) throw std::runtime_error("cannot start the practice server");
+}
+
+void LocalServer::AwaitPort() {
+    for (std::string line; ReadLine(output_, line);)
+        if ((isListening_ = std::sscanf(line.c_str(), "Listening on port %d", &port_) == 1)) return;
+    Kill();
+    throw std::runtime_error("the practice server did not start: " + base::ReadFile(folder_ / kLog).value_or(""));
+}
+
+std::string LocalServer::Url() {
+    if (IsRunning() && !isListening_) AwaitPort();
+    return "http://127.0.0.1:" + std::to_string(port_);
+}
+
+void LocalServer::Kill() {
+    if (!IsRunning()) return;
+    kill(process_, SIGKILL);
+    TEMP_FAILURE_RETRY(waitpid(process_, nullptr, 0));
+    close(output_);
+    process_ = 0;
+    isListening_ = false;
+}
+
+}  // namespace client
