@@ -69,20 +69,26 @@ private:
         game::Ref<const game::ZVAssetDesign> design;
         AssetHandler handler;
     };
+    using FileRef = game::Ref<const game::ZVFileDesign>;
+    struct Pending {
+        FileRef file;  // as the last one who asked knew it
+        std::vector<Waiting> waiting;
+        bool isCleared = false;  // then it answers those who wait, and is not kept
+    };
 
-    void FetchBundle(const game::ZVFileDesign& file);
-    void DownloadBundle(const std::string& fileDesignId, const std::string& url, const std::string& version,
-                        bool isFirstAttempt);
-    bool TakeBundle(const std::string& fileDesignId, std::string_view bytes);  // false: that is no bundle
-    void AnswerWaiting(const std::string& fileDesignId, std::shared_ptr<const Bundle> bundle);
+    void FetchBundle(FileRef file);
+    void DownloadBundle(FileRef file, bool isFirstAttempt);
+    bool TakeBundle(const game::ZVFileDesign& file, std::string_view bytes);  // false: that is no bundle
+    void AnswerWaiting(const std::string& fileDesignId, const Bundle& bundle);
     void TakeSprite(const std::string& url, const web::Answer& answer, bool accessHardware);
     void Download(const std::string& url, std::size_t sizeLimit, std::function<void(const web::Answer&)> done);
 
     // A bundle's status is where it stands: in the first while it is loading, in the second when it is loaded.
-    std::map<std::string, std::vector<Waiting>> pendingLoadingBundle;
+    std::map<std::string, Pending> pendingLoadingBundle;
     std::map<std::string, std::shared_ptr<const Bundle>> loadedBundles;
     std::map<std::string, std::vector<SpriteHandler>> spriteSaver;  // by address, as is the next
     std::map<std::string, SpriteRef> downloadedSprite;
+    int lastLanguageRequest_ = 0;  // a slow answer to an earlier one is dropped
 };
 
 }  // namespace client
