@@ -18,6 +18,7 @@
 #include "model/user_look.h"
 #include "model/user_side_tables.h"
 #include "model/user_tasks.h"
+#include "design/name_validators.h"
 
 namespace game {
 
@@ -66,6 +67,7 @@ DEFINE_RECORD(UploadAvatarRequest)
 DEFINE_RECORD(UploadAvatarResponse)
 
 bool OneStepSetAccountRequest::IsValid(const RuleContext&, std::string& error) {
+    if (!QuorbitValidator::UserNameValidator(username, error)) return false;
     return AreMet({{gender != GenderType::Unknown, "gender is required"},
                    {!suburb.empty(), "suburb is required"},
                    {!username.empty(), "username is required"},

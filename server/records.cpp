@@ -1,14 +1,27 @@
 #include "server/records.h"
 
 #include "base/record_table.h"
+#include "model/delivery_truck.h"
+#include "model/droppings.h"
+#include "model/place.h"
+#include "model/shared_user.h"
+#include "model/user.h"
+#include "model/user_items.h"
+#include "model/user_side_tables.h"
+#include "model/user_tasks.h"
 
-namespace game {
+namespace server {
 
-DEFINE_RECORD(Account)
+DEFINE_RECORD(Device)
 DEFINE_RECORD(Session)
+DEFINE_RECORD(Credential)
+DEFINE_RECORD(SavedPlayer)
+DEFINE_RECORD(Presence)
+DEFINE_RECORD(SavedPlace)
+DEFINE_RECORD(TakenDrops)
 DEFINE_RECORD(ClockSetting)
 DEFINE_RECORD(ChannelChoice)
 DEFINE_RECORD(ChannelRequest)
 DEFINE_RECORD(ChannelEvent)
 
-}  // namespace game
+}  // namespace server

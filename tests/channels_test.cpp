@@ -7,6 +7,7 @@
 #include <boost/beast/websocket.hpp>
 #include <set>
 
+#include "server/channel_hub.h"
 #include "tests/test_server.h"
 
 namespace {

@@ -1,0 +1,102 @@
+#include "server/player.h"
+
+#include "design/feature_settings.h"
+#include "design/formulas.h"
+#include "design/place_helper.h"
+#include "design/player_defaults.h"
+#include "model/user_audits.h"
+#include "model/user_tasks.h"
+#include "server/secrets.h"
+
+namespace server {
+namespace {
+
+template <class Table> Ref<Table> NewTable(const Text& userId, AdditionalDataType type) {
+    auto table = std::make_shared<Table>();
+    table->userIdAdditionalDataType = userId.str() + std::to_string(int32_t(type));
+    return table;
+}
+
+Ref<ZVUserAbility> FirstAbility(const ZVUserDefault& defaults) {
+    auto ability = std::make_shared<ZVUserAbility>();
+    ability->inventoryCapacity = defaults.initialInventorySpace;
+    ability->buildingCapacity = defaults.initialBuildingCapacity;
+    ability->spiritCapacity = defaults.initialSpiritCapacity;
+    ability->droneBatteryCapacity = defaults.initialDroneBatteryCapacity;
+    ability->marketTaxDeductRate = defaults.initialMarketTaxDeductRate;
+    ability->bankInterestRatePerDay = defaults.initialBankInterestRatePerDay;
+    ability->tenantDurationModifier = 1;
+    return ability;
+}
+
+Ref<ZVUser> NewUser(const ZVDefaultConfig& config, UtcTime now) {
+    auto user = std::make_shared<ZVUser>();
+    user->userId = NewSecret();
+    user->userType = UserType::Normal;
+    user->influenceCode = NewSecret().substr(0, 8);
+    user->lastInterestCollectDate = user->lastLoginDate = now;
+    user->dailyResetData = std::make_shared<ZVDailyResetData>();
+    user->userAbility = FirstAbility(*config.userDefault);
+    user->userDrone = std::make_shared<ZVUserDrone>();
+    user->userDrone->droneDesignId = config.droneConfig->initialDroneDesignId;
+    user->userDrone->lastUsageRemainingBattery = user->userAbility->droneBatteryCapacity;
+    user->userDrone->lastUsageDate = now;
+    return user;
+}
+
+}  // namespace
+
+Player::Player(Call& call, std::string_view userId)
+    : call(call),
+      saved(Required(call.store.Find<SavedPlayer>(userId), "There is no such player.")),
+      user(*saved->user) {}
+
+Text Player::Create(Call& call) {
+    const ZVUserDefault& defaults = *call.designs.config->userDefault;
+    SavedPlayer saved;
+    saved.user = NewUser(*call.designs.config, call.now);
+    const Text id = saved.userId = saved.user->userId;
+    saved.research = NewTable<ZVUserResearch>(id, AdditionalDataType::UserResearch);
+    saved.storyline = NewTable<ZVUserStoryline>(id, AdditionalDataType::Storyline);
+    saved.tenants = NewTable<ZVUserTenant>(id, AdditionalDataType::Tenant);
+    saved.purchases = NewTable<ZVUserIapInfo>(id, AdditionalDataType::UserIapInfo);
+    saved.itemUnlocks = NewTable<ZVUserUnlock>(id, AdditionalDataType::ItemDesign);
+    saved.buildingUnlocks = NewTable<ZVUserUnlock>(id, AdditionalDataType::BuildingDesign);
+    saved.buildingUnlocks->unlockDesignIds = defaults.initialBuildingDesignIds;
+    saved.cosmeticUnlocks = NewTable<ZVUserUnlock>(id, AdditionalDataType::CosmeticDesign);
+    saved.cosmeticUnlocks->unlockDesignIds = defaults.initialCosmeticDesignIds;
+    call.store.Put(saved);
+
+    Player player(call, id);
+    player.Change("cash", defaults.initialUserCash);
+    player.Change("researchpoint", defaults.initialResearchPoint);
+    for (const char* currency : {"gem", "xp", "influence", "savings", "tradingpoint"}) player.Show(currency);
+    player.Save();
+    return id;
+}
+
+void Player::Save() {
+    user.userSelfScore = Formulas::UserSelfScore(user);
+    call.store.Put(*saved);
+}
+
+Ref<ZVDivision> Player::OwnRoom(std::string_view divisionId) const {
+    const auto room = FindDivision(divisionId);
+    Require(room && room->IsOwnedByUser(*this), "This property is not yours.");
+    return room;
+}
+
+void Player::RoomsChanged() {
+    const auto rooms = CurrentUserDivisions();
+    changes->updatedOwnedDivisionCount = user.ownedDivisionCount = int32_t(rooms.size());
+    changes->updatedDivisionScore = user.userDivisionScore = Formulas::UserDivisionsScore(*this, rooms);
+    user.dailyBasicRental = Formulas::UserDailyBasicRental(*this, rooms);
+}
+
+Text Player::OwnerName() const { return user.userName.empty() ? "Newcomer" : user.userName; }
+
+uint64_t Player::PlayerRegionCellId() const { return saved->location ? PlaceHelper::ToRegionId(*saved->location) : 0; }
+
+void Player::Report(const RuleError& error) const { throw Refusal(error.message, ApiStatusCode(error.statusCode)); }
+
+}  // namespace server

@@ -1,0 +1,93 @@
+// What is on the map: places, drops and other players.
+#include <set>
+
+#include "api/place_service.h"
+#include "design/place_helper.h"
+#include "model/shared_user.h"
+#include "server/subjects.h"
+
+namespace server {
+namespace {
+
+constexpr size_t kMostRegions = 64, kLongestPlaceId = 200;
+constexpr int32_t kLowestBuilding = 2, kHighestBuilding = 1000, kWidestBuilding = 20'000;  // metres; pieces add up
+
+std::set<uint64_t> RegionsAskedFor(const List<uint64_t>& cellIds) {
+    Require(cellIds.size() <= kMostRegions, "These are too many regions at once.");
+    std::set<uint64_t> regions;
+    std::copy_if(cellIds.begin(), cellIds.end(), std::inserter(regions, regions.end()), IsRegion);
+    return regions;
+}
+
+template <class T> void AddAll(List<T>& list, const std::vector<Ref<T>>& more) {
+    list.Edit().insert(list.Edit().end(), more.begin(), more.end());
+}
+
+void QueryPlacesOnly(Player& player, const QueryRegionDataRequest& request, QueryRegionDataResponse& answer) {
+    answer.places = Empty;
+    answer.droppingItems = Empty;
+    answer.playableLocations = Empty;
+    for (const uint64_t region : RegionsAskedFor(request.regionCellIds))
+        AddAll(answer.places, player.call.places.InRegion(region));
+}
+
+void QueryRegionData(Player& player, const QueryRegionDataRequest& request, QueryRegionDataResponse& answer) {
+    QueryPlacesOnly(player, request, answer);
+    for (const uint64_t region : RegionsAskedFor(request.regionCellIds))
+        AddAll(answer.droppingItems, DropsIn(player, region));
+}
+
+void QueryUsers(Player& player, const QueryUserInRegionRequest& request, QueryUserInRegionResponse& answer) {
+    const UtcTime since = player.UtcNow() - std::chrono::seconds(player.Config().onlineUserDataCachePeriodInSeconds);
+    answer.usersInRegion = Empty;
+    for (const uint64_t region : RegionsAskedFor(request.regionCellIds))
+        for (const auto& other : player.call.store.FindAll<Presence>("region", std::to_string(region)))
+            if (other->userId != player.user.userId && other->seenDate.Time() >= since &&
+                other->shared->locationSharingType == LocationSharingType::SharedWithWorld)
+                answer.usersInRegion.Edit().push_back(other->shared);
+}
+
+// Who looks at a building first tells its size. What others say later changes nothing, since prices hang on it.
+template <class Request> Ref<ZVPlace> EnsurePlace(Player& player, const Request& request) {
+    Places& places = player.call.places;
+    if (const auto known = places.Find(request.googlePlaceId)) return known;
+    const auto isSide = [](int32_t metres) { return metres >= 1 && metres <= kWidestBuilding; };
+    Require(!request.googlePlaceId.empty() && request.googlePlaceId.str().size() <= kLongestPlaceId &&
+                IsOnEarth(request.location) && isSide(request.length) && isSide(request.width) &&
+                request.height >= kLowestBuilding && request.height <= kHighestBuilding,
+            "Nobody could live in this building.", ApiStatusCode::PlaceDataDesignIssue);
+    auto size = std::make_shared<ZVPlaceSize>();
+    size->length = request.length;
+    size->width = request.width;
+    size->height = request.height;
+    const auto place = places.Explore(request.googlePlaceId, request.location, size, request.placeUsageType);
+    place->exploredByUserId = player.user.userId;
+    places.Put(place);
+    return place;
+}
+
+void ExplorePlace(Player& player, const ExplorePlaceRequest& request, ExplorePlaceResponse& answer) {
+    answer.place = EnsurePlace(player, request);
+}
+
+void QueryPlace(Player& player, const QueryByGooglePlaceIdRequest& request, QueryByGooglePlaceIdResponse& answer) {
+    answer.place = EnsurePlace(player, request);
+    answer.divisions.Edit() = player.DivisionsOfPlace(request.googlePlaceId);
+}
+
+}  // namespace
+
+// A cell id is one of six faces, two bits a level, and a closing 1.
+bool IsRegion(uint64_t cellId) {
+    return cellId >> 61 < 6 && (cellId & -cellId) == uint64_t(1) << 2 * (30 - PlaceHelper::REGION_S2CELL_LEVEL);
+}
+
+void AddRegionOperations(Operations& operations) {
+    operations.Add(api::queryRegionDataRequest, QueryRegionData);
+    operations.Add(api::queryRegionPlacesOnly, QueryPlacesOnly);
+    operations.Add(api::queryUsersInRegion, QueryUsers);
+    operations.Add(api::explorePlace, ExplorePlace);
+    operations.Add(api::queryPlaceByGooglePlaceId, QueryPlace);
+}
+
+}  // namespace server
