@@ -39,6 +39,7 @@ public:
     void Add(const std::string& name, std::function<void(Scene&)> part) { parts_[name].push_back(std::move(part)); }
     // Begins in the next frame, after any scene that is being loaded already.
     std::shared_ptr<const Loading> Load(const std::string& name);
+    bool Has(const std::string& name) const { return parts_.contains(name); }
     const std::string& Current() const { return current_; }  // empty before the first scene is there
 
     // `object` leaves its scene and survives the coming ones; of the interface, it then lies in front of them.

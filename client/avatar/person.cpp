@@ -371,4 +371,43 @@ Pose Walk(float phase, float stride) {
     return pose;
 }
 
+Pose Idle(float seconds) {
+    // Periods without a common multiple, so that it never looks like a loop.
+    const float breath = std::sin(seconds * 2.1f), sway = std::sin(seconds * .83f);
+    const float glance = std::clamp(2.4f * std::sin(seconds * .47f) * std::sin(seconds * .29f), -1.f, 1.f);
+    Pose pose = Walk(0, 0);
+    auto& t = pose.turns;
+    t[kHips].z = .035f * sway;
+    t[kThighL].z = t[kThighR].z = -.06f * sway;
+    t[kSpine].z = -.05f * sway;
+    t[kChest] = {-.025f * breath, .12f * glance, 0};
+    t[kHead] = {.02f * breath, .5f * glance * std::abs(glance), 0};
+    t[kArmL].z += .035f * breath;
+    t[kArmR].z -= .035f * breath;
+    pose.shift = {.016f * sway, .004f * breath, 0};
+    return pose;
+}
+
+Pose Cheer(float seconds) {
+    const float hop = std::abs(std::sin(seconds * 5.2f)), crouch = std::pow(1 - hop, 3.f);
+    Pose pose;
+    auto& t = pose.turns;
+    t[kArmL] = {-.2f, 0, 1.45f + .4f * hop};
+    t[kArmR] = {-.2f, 0, -1.45f - .4f * hop};
+    t[kElbowL].z = .5f * (1 - hop);
+    t[kElbowR].z = -.5f * (1 - hop);
+    t[kThighL].x = t[kThighR].x = -.55f * crouch;
+    t[kShinL].x = t[kShinR].x = 1.1f * crouch + .3f * hop;
+    t[kFootL].x = t[kFootR].x = -.55f * crouch;
+    t[kHead].x = -.18f * hop;
+    pose.shift.y = .2f * hop - .09f * crouch;
+    return pose;
+}
+
+Pose Blend(const Pose& a, const Pose& b, float share) {
+    Pose pose{.shift = glm::mix(a.shift, b.shift, share)};
+    for (std::size_t i = 0; i < pose.turns.size(); ++i) pose.turns[i] = glm::mix(a.turns[i], b.turns[i], share);
+    return pose;
+}
+
 }  // namespace models

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/net/tutorial.h"
+
 namespace client {
 
 using namespace engine;
@@ -9,7 +11,8 @@ using namespace engine;
 namespace {
 
 constexpr float kTurn = 14, kPull = 15;      // degrees for a movement of one fifteenth of the screen
-constexpr float kNotch = 0.88f;              // of the distance, for one notch of the wheel
+constexpr float kWheelLag = 0.07f;  // seconds
+constexpr float kNotch = 0.85f;              // of the distance, for one notch of the wheel
 constexpr float kFarthest = 2.5f, kSteepest = 1.3f;
 
 Vec3 Flat(glm::vec2 point) { return {point.x, point.y, 0}; }
@@ -28,20 +31,20 @@ void CameraRotateCharacter::OnStart() {
     maxDistance = kFarthest * originalDistance;
     startAngel = mainCamera->GetObject().rotation;
     maxXAngel = kSteepest * startAngel.x;
-    touchStartDirection = Offset();
     if (character) depthDiff = glm::distance(WorldPosition(*character), WorldPosition(*facingObject));
 }
 
 void CameraRotateCharacter::Follow(SceneTouches& touches) {
-    touches.touched.Connect([self = Handle(this)](Touch::Phase phase, const Pointer& pointer) {
-        if (self) self->Touched(phase, pointer.finger, {pointer.position.x, pointer.position.y});
+    touches.touched.Connect(*this, [this, &touches](Touch::Phase phase, const Pointer& pointer) {
+        Touched(phase, pointer.finger, {pointer.position.x, pointer.position.y});
+        if (scaling) touches.CancelPresses();
     });
 }
 
 void CameraRotateCharacter::Touched(Touch::Phase phase, int finger, glm::vec2 point) {
     if (phase == Touch::Phase::Ended || phase == Touch::Phase::Cancelled) {
         fingers_.erase(finger);
-        if (fingers_.empty() && shouldProcessInput) Release();
+        if (fingers_.empty()) Release();
         scaling = false;
         return;
     }
@@ -63,27 +66,37 @@ void CameraRotateCharacter::Touched(Touch::Phase phase, int finger, glm::vec2 po
 void CameraRotateCharacter::BeginPinch() {
     rotating = false;
     scaling = true;
+    wheelDistance_.reset();
     downPoint = Flat(fingers_.begin()->second);
     secondDownPoint = Flat(fingers_.rbegin()->second);
-    touchStartDirection = Offset();
-    touchStartDistance = glm::length(touchStartDirection);
+    touchStartDistance = glm::length(Offset());
 }
 
 void CameraRotateCharacter::Release() {
-    if (isTouching) PointOutdDelegate.Raise(lastFramePoint);
+    if (isTouching && shouldProcessInput) PointOutdDelegate.Raise(lastFramePoint);
     lastFramePoint = Vec3(1);
     rotating = scaling = isTouching = false;
-    if (std::exchange(rotated, false)) Rotated.Raise();
+    if (!std::exchange(rotated, false)) return;
+    if (auto* tutorial = TutorialInterface::Current()) tutorial->TutorialActionIn(TutorialPlayerAction::Rotate);
+    Rotated.Raise();
 }
 
-void CameraRotateCharacter::OnUpdate(const Frame&) {
+void CameraRotateCharacter::OnUpdate(const Frame& frame) {
     if (shouldProcessInput && isTouching && rotating) PointMovedDelegate.Raise(lastFramePoint);
+    if (wheelDistance_) FollowWheel(static_cast<float>(frame.delta));
 }
 
 void CameraRotateCharacter::Scroll(float notches) {
-    if (!shouldProcessInput || notches == 0) return;
-    touchStartDirection = Offset();
-    ProcessScaling(glm::length(touchStartDirection) * std::pow(kNotch, notches));
+    if (!shouldProcessInput || !CanMove() || maxDistance == 0) return;
+    const float from = wheelDistance_.value_or(glm::length(Offset()));
+    wheelDistance_ = std::clamp(from * std::pow(kNotch, notches), minDistance, maxDistance);
+}
+
+void CameraRotateCharacter::FollowWheel(float seconds) {
+    const float goal = *wheelDistance_, ratio = glm::length(Offset()) / goal;
+    const bool ends = std::abs(ratio - 1) < .002f || !CanMove() || _forcedOnCar;
+    if (ends) wheelDistance_.reset();
+    ProcessScaling(ends ? goal : goal * std::pow(ratio, std::exp(-seconds / kWheelLag)));
 }
 
 void CameraRotateCharacter::FindCurrentAngle(glm::vec2 moved, glm::vec2 point) {
@@ -91,7 +104,8 @@ void CameraRotateCharacter::FindCurrentAngle(glm::vec2 moved, glm::vec2 point) {
     const glm::vec2 pull = moved / screenSize * kPull;
     if (std::abs(point.x - downPoint.x) > std::floor(screenSize.x / 6)) rotated = true;
     const float upwards = point.x < pivox.x ? -pull.y : pull.y, sideways = point.y < pivox.y ? -pull.x : pull.x;
-    const float angle = glm::radians(kTurn * (upwards - sideways));
+    // The camera goes against the finger, so that the ground goes with it.
+    const float angle = -glm::radians(kTurn * (upwards - sideways));
     cameraHolder->rotation = glm::normalize(cameraHolder->rotation * glm::angleAxis(angle, Vec3(0, 1, 0)));
 }
 
@@ -110,17 +124,17 @@ void CameraRotateCharacter::ProcessScaling(float desiredDistance) {
     const float t = (d - minDistance) / (originalDistance - minDistance);
     float angle = std::sqrt(t) * startAngel.x;
     if (angle > startAngel.x) angle -= 0.5f * (angle - startAngel.x);
+    const float tilt = std::clamp(angle, minXAngel, maxXAngel);
     Object& camera = mainCamera->GetObject();
-    MoveTo(camera, WorldPosition(*facingObject) + glm::normalize(touchStartDirection) * d);
-    camera.rotation.x = std::clamp(angle, minXAngel, maxXAngel);
-    camera.rotation = glm::normalize(camera.rotation);
+    camera.rotation = Quat(std::sqrt(1 - tilt * tilt), tilt, 0, 0);
+    // The camera sinks as it levels out; on a straight line it would look over the player's head.
+    MoveTo(camera, WorldPosition(*facingObject) - WorldRotation(camera) * Vec3(0, 0, d));
     focusDistance = std::sqrt(depthDiff * depthDiff + d * d);
     ZoomChangedDelegate.Raise((d - minDistance) / (maxDistance - minDistance));
 }
 
 void CameraRotateCharacter::SetForcedOnCar(bool isOnCar) {
     _forcedOnCar = isOnCar;
-    touchStartDirection = Offset();
     ProcessScaling((minDistance + maxDistance) / 2);
 }
 

@@ -11,7 +11,10 @@ void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
     AddBetween(eye, top, glm::distance(eye, top), helpers);
     if (flyInCamera && flyInCamera->GetObject().IsActiveInTree()) {
         const Vec3 from = flyInCamera->Eye();
-        AddBetween(from, top, glm::distance(from, top), helpers);
+        if (building.Empty())
+            AddBetween(from, top, glm::distance(from, top), helpers);
+        else
+            AddBeforeBuilding(from, helpers);
     }
     for (const Handle<ExtrudedBuildingVisualHelper>& touched : contactHelpers)
         if (touched) helpers.insert(touched.Get());
@@ -35,7 +38,19 @@ void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
 void CaemraToObjectVisualHelper::AddBetween(Vec3 from, Vec3 to, float length, Helpers& helpers) const {
     if (from == to) return;
     for (const Hit& hit : Space::Of(GetObject()).Cast({from, glm::normalize(to - from)}, length))
-        if (auto* helper = hit.object->Find<ExtrudedBuildingVisualHelper>()) helpers.insert(helper);
+        if (auto* helper = hit.object->Find<ExtrudedBuildingVisualHelper>(); helper && helper->GetSolid().Rise() > 0)
+            helpers.insert(helper);
+}
+
+void CaemraToObjectVisualHelper::AddBeforeBuilding(Vec3 from, Helpers& helpers) const {
+    const Vec3 foot{building.Middle().x, 1, building.Middle().z}, shift = Space::Of(GetObject()).shift;
+    Helpers before;
+    AddBetween(from, foot, glm::distance(from, foot), before);
+    for (ExtrudedBuildingVisualHelper* helper : before) {
+        const Vec3 middle = helper->GetSolid().BuiltBox().Middle() + shift;
+        const bool isPiece = glm::clamp(middle, building.low, building.high) == middle;
+        if (!isPiece) helpers.insert(helper);
+    }
 }
 
 }  // namespace client

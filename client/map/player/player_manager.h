@@ -16,7 +16,9 @@ struct ZVPlace;
 namespace client {
 
 class MapController;
+class NavigationWaypoint;
 class ZVPlaceComponent;
+class ZVPositionController;
 
 // The player's presence on the map: where they are, their heartbeat, their taps on buildings, and their walks. It ends
 // with its scene.
@@ -28,30 +30,45 @@ public:
     static engine::Handle<PlayerManager> Instance() { return instance_; }  // empty outside the map scene
 
     engine::Handle<MapController> mapController;
+    engine::Handle<ZVPositionController> positionController;
     engine::Handle<engine::Object> characterContainer;  // carries the figure
     engine::Handle<engine::Object> playerObject;        // the figure
     engine::Handle<engine::Camera> mainCamera;
     engine::Handle<engine::Object> targetTransform;  // the camera rig
     bool isRunningTaxi = false;
+    bool isPosing = false;          // the figure is needed elsewhere: a walk waits
+    base::UtcTime lastHearbeatUTC;  // by the device's clock, which goes on while the game is suspended
 
     engine::Vec3 CurrentPlayerPosition() const { return targetTransform->position; }
     engine::LatLng currentLatLng() const;
-    game::Ref<game::ZVLocation> CurrentZVLocation() const;
+    base::Ref<game::ZVLocation> CurrentZVLocation() const;
 
     void ZVPlaceClicked(ZVPlaceComponent& place);  // opens its sheet, if that is allowed now
     PlaceComponents GetAllPlaceWithPlaceId(const std::string& placeId) const;
-    void RefreshPlaceOnMap(const game::Ref<game::ZVPlace>& place);
+    void RefreshPlaceOnMap(const base::Ref<game::ZVPlace>& place);
     void ZVPlaceDataLoaded();
     // After a purchase that went through.
-    void NewPlaceCreated(const PlaceComponents& pieces, const game::List<game::DivisionBoostedModifierUpdate>& updates);
+    void NewPlaceCreated(const PlaceComponents& pieces, const base::List<game::DivisionBoostedModifierUpdate>& updates);
 
+    // Walks there, stays for a while, and walks back to where the first of several such walks began.
     void WalkToPos(engine::Vec3 point);
     void CancelNavigation();
+    bool IsWalking() const { return walk.Exists(); }
 
     void OnCreate() override;
 
 private:
+    engine::Routine HeartBeat();
+    engine::Routine Walk(engine::LatLng target);
+    engine::Routine WalkSteps(engine::LatLng target);
+    engine::Routine WalkStep(engine::LatLng end);
+    void WalkSnapBack(engine::LatLng stepEnd);
+    void RemoveWaypoint();
+
     inline static engine::Handle<PlayerManager> instance_;
+    engine::RoutineHandle walk;
+    engine::LatLng gpsReturn;
+    engine::Handle<NavigationWaypoint> currentWaypoint;
 };
 
 }  // namespace client

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "client/frame/game_scene_controller.h"
+
+namespace client {
+
+// The pin on the spot that the player walks to.
+class NavigationWaypoint : public QuorMonoBehavior {
+public:
+    void Kill() { ObjectDisappear(); }
+
+    void OnCreate() override;
+    void OnUpdate(const engine::Frame& frame) override;
+
+private:
+    engine::Handle<engine::Object> waypoint, ring_, body_;
+    float age_ = 0;
+};
+
+}  // namespace client

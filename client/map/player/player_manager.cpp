@@ -1,0 +1,152 @@
+#include "client/map/player/player_manager.h"
+
+#include "base/game_time.h"
+#include "client/frame/text/translate.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/main_scene_controller.h"
+#include "client/map/map_controller.h"
+#include "client/map/player/navigation_waypoint.h"
+#include "client/map/player/position_controller.h"
+#include "client/net/api_controller.h"
+#include "client/net/connection_manager.h"
+#include "client/net/data_controller.h"
+#include "client/net/tutorial.h"
+#include "model/place.h"
+
+namespace client {
+
+using namespace engine;
+
+namespace {
+
+constexpr double kHeartBeat = 10, kStay = 10;  // seconds
+constexpr float kLongestStep = 40;             // metres between two moves of the origin
+constexpr float kWalkingSpeed = 8;             // metres a second
+
+}  // namespace
+
+void PlayerManager::OnCreate() {
+    instance_ = *this;
+    lastHearbeatUTC = base::DateTimeHelper::UtcNow(0);
+    Run(HeartBeat());
+    DataController::Instance()->placeUpdatedDelegate.Connect(*this, [this](auto place) { RefreshPlaceOnMap(place); });
+    ConnectionManager::Instance()->RegionDataLoaded.Connect(*this, [this] { ZVPlaceDataLoaded(); });
+}
+
+Routine PlayerManager::HeartBeat() {
+    for (;;) {
+        co_await Seconds(kHeartBeat);
+        lastHearbeatUTC = base::DateTimeHelper::UtcNow(0);
+        APIController::Instance()->SendHeartBeat();
+    }
+}
+
+// Where the player stands. The camera is up to 400 m away, and prices must not change when it turns.
+LatLng PlayerManager::currentLatLng() const { return mapController->mapService->ToLatLng(CurrentPlayerPosition()); }
+
+base::Ref<game::ZVLocation> PlayerManager::CurrentZVLocation() const {
+    const LatLng place = currentLatLng();
+    return std::make_shared<game::ZVLocation>(place.latitude, place.longitude);
+}
+
+// ---- Buildings
+
+void PlayerManager::ZVPlaceClicked(ZVPlaceComponent& place) {
+    auto* tutorial = TutorialInterface::Current();
+    if (tutorial && !tutorial->AllowTouch(TouchTargetType::Extruded, place.PlaceId)) return;
+    if (MainSceneController::instance->MinimizeUI()) return;
+    if (const auto hud = MainSceneUIController::Instance()) hud->ZVPlaceClicked(place);
+}
+
+PlayerManager::PlaceComponents PlayerManager::GetAllPlaceWithPlaceId(const std::string& placeId) const {
+    return mapController ? mapController->GetPlaceComponentsForPlaceId(placeId) : PlaceComponents();
+}
+
+void PlayerManager::RefreshPlaceOnMap(const base::Ref<game::ZVPlace>& place) {
+    if (!place) return;
+    const PlaceComponents pieces = GetAllPlaceWithPlaceId(std::string(place->ModelId()));
+    if (!pieces.empty()) pieces.front()->RefreshFromZVPlace();  // all pieces share one state
+}
+
+void PlayerManager::ZVPlaceDataLoaded() {
+    mapController->ExchangeDataFromServer();
+    mapController->ArrangeAllZVPlaceIdOntoExtruded();
+}
+
+void PlayerManager::NewPlaceCreated(const PlaceComponents& pieces,
+                                    const base::List<game::DivisionBoostedModifierUpdate>& updates) {
+    MainSceneController::instance->ShowFireworkEffect(pieces);
+    MainSceneController::instance->UpdateComboEffect(updates);
+}
+
+// ---- Walking
+
+void PlayerManager::WalkToPos(Vec3 point) {
+    const auto connection = ConnectionManager::Instance();
+    if (walk)
+        walk->Stop();
+    else
+        gpsReturn = {connection->lat, connection->lng};
+    walk = Run(Walk(mapController->mapService->ToLatLng(point)));
+}
+
+void PlayerManager::CancelNavigation() {
+    if (!walk) return;
+    positionController->ResumeGo(true);
+    walk->Stop();
+    ConnectionManager::Instance()->LatLngChanged(gpsReturn.latitude, gpsReturn.longitude);
+    RemoveWaypoint();
+}
+
+Routine PlayerManager::Walk(LatLng target) {
+    positionController->UsingCameraPosition(true);
+    RemoveWaypoint();
+    Map& map = *mapController->mapService;
+    Object& marker = map.GetObject().AddChild("waypoint");
+    marker.position = map.ToScene(target) - map.GetObject().position;
+    currentWaypoint = marker.Add<NavigationWaypoint>();
+    co_await WalkSteps(target);
+
+    RemoveWaypoint();
+    co_await Seconds(kStay);
+    while (isPosing) co_await NextFrame();
+    if (const auto hud = MainSceneUIController::Instance()) hud->ShowFloatingText(Translate("Returning"), false);
+    co_await WalkSteps(gpsReturn);
+
+    ConnectionManager::Instance()->LatLngChanged(gpsReturn.latitude, gpsReturn.longitude);
+    positionController->ResumeGo(true);
+}
+
+Routine PlayerManager::WalkSteps(LatLng target) {
+    const Map& map = *mapController->mapService;
+    for (bool isLast = false; !isLast;) {
+        const Vec3 here = CurrentPlayerPosition(), way = map.ToScene(target) - here;
+        isLast = glm::length(way) <= kLongestStep;
+        const LatLng end = isLast ? target : map.ToLatLng(here + glm::normalize(way) * kLongestStep);
+        co_await WalkStep(end);
+        WalkSnapBack(end);
+    }
+}
+
+// Ends in the frame of its last move, so that the next step goes on without a halt.
+Routine PlayerManager::WalkStep(LatLng end) {
+    for (bool isThere = false; !isThere;) {
+        co_await NextFrame();
+        if (isPosing) continue;
+        const Vec3 way = mapController->mapService->ToScene(end) - CurrentPlayerPosition();
+        const float left = glm::length(way), stride = kWalkingSpeed * static_cast<float>(GetWorld().GetFrame().delta);
+        isThere = left <= stride;
+        characterContainer->position = targetTransform->position += isThere ? way : way * (stride / left);
+    }
+}
+
+void PlayerManager::WalkSnapBack(LatLng stepEnd) {
+    mapController->mapService->MoveOrigin(stepEnd);  // which takes the figure and the rig to zero
+    ConnectionManager::Instance()->QueryRoamingCell(stepEnd.latitude, stepEnd.longitude);
+}
+
+void PlayerManager::RemoveWaypoint() {
+    if (const auto waypoint = std::exchange(currentWaypoint, {})) waypoint->Kill();
+}
+
+}  // namespace client

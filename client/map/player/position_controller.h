@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/maps/map.h"
+
+namespace client {
+
+class ButtonCameraController;
+
+// Keeps the figure and the camera rig at the player's position and tells the connection manager of it. Either the
+// device's location leads, or whatever moves the rig does: a walk, a ride, or the keys where there is no fix. Sits on
+// the map's object.
+//
+// `covidMode` says that the call begins or ends a walk.
+class ZVPositionController : public engine::Component {
+public:
+    engine::Handle<engine::Object> player, cameraContainer, flyinCamera;
+    engine::Handle<engine::Object> heading;  // where the keys' forward is
+
+    void DetermineGo(bool covidMode);
+    void ResumeGo(bool covidMode) { DetermineGo(covidMode); }
+    void UsingCameraPosition(bool covidMode);
+    void UsingRealGPS(bool covidMode);
+    void StopGo();
+    void PutPlayerToGPSPosition();
+    void PutPlayerTo(engine::LatLng place);  // at once, with the map's origin
+
+    void OnCreate() override;
+    void OnStart() override { DetermineGo(false); }
+    void OnUpdate(const engine::Frame& frame) override;
+
+private:
+    struct Glide {
+        engine::Vec3 way;
+        float left = 0;  // seconds
+    };
+
+    bool FollowsCamera() const;
+    void Go(engine::Routine routine);
+    engine::Routine StartGO(int delay);
+    engine::Routine FakeGo(int delay);
+    void Track();
+    void AllowFreeCamera(bool isAllowed);
+
+    engine::Handle<engine::Map> MapsService;
+    engine::RoutineHandle currentGo;
+    engine::Vec3 lastFramePosition;  // where the last fix that counted has sent the figure
+    bool usingNavigation = false;
+    Glide glide_;
+    engine::Handle<ButtonCameraController> freeCamera_;
+};
+
+}  // namespace client
