@@ -1,7 +1,8 @@
-// The controller of the map scene: ties the map to the store, the messages and the cameras. Larger duties have
+// The controller of the map scene: ties the map to the session, the store and the cameras. Larger duties have
 // components of their own, which find the scene here; README.md lists them.
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -15,8 +16,13 @@ struct DivisionBoostedModifierUpdate;
 
 namespace client {
 
+class MainScene;
 class MapController;
+class SceneTransitions;
 class ZVPlaceComponent;
+
+// The scene "MainScene". Who adds to it after this finds all of it in OnCreate.
+void RegisterMapScene(engine::Scenes& scenes);
 
 class MainSceneController : public engine::Component, public SceneControllerInterface {
 public:
@@ -25,16 +31,23 @@ public:
     inline static engine::Handle<MainSceneController> instance;  // empty outside the map scene
 
     engine::Handle<MapController> mapController;
-    engine::Handle<engine::Object> FloatingSignRoot;  // in the city's space; parent of signs and vehicles
+    engine::Handle<engine::Object> FloatingSignRoot;  // in the city's space; its children follow the map's origin
     engine::Handle<engine::Object> rootGroup;         // the player and what belongs to them; hidden while roaming
     engine::Handle<engine::Object> uiCanvas;
+    engine::Handle<SceneTransitions> transitions;
 
     bool isRoaming = false;         // the map shows a place far from the player
     bool isRoamingPrivacy = false;  // and the room visited there is the player's own
     bool isFlyMode = false;
     bool MinimizeUI() const { return minimizeUI; }  // during a ride: taps on buildings are ignored
+    void MinimizeNumberObjectOnScene(bool hide);
 
-    engine::Signal MapRelocated;  // the map has jumped elsewhere: what stood on it has to go, signs begin anew
+    // For whatever stands or happens on the map.
+    engine::Signal MapRelocated;    // the map has jumped elsewhere: what stood on it has to go, signs begin anew
+    engine::Event<bool> Minimized;  // drops and vehicles hide, or show again
+    engine::Signal Landed;          // once in a scene: the camera has come down to the player
+    engine::Signal TimeTicked;      // each second, once the map is there; not during the tutorial
+    engine::Signal TenantEventDue;  // every ten seconds; not during the tutorial
 
     // ---- Moves of the view
 
@@ -49,22 +62,43 @@ public:
     void ShowFireworkEffect(const std::string& placeId);
     void ShowFireworkEffect(const PlaceComponents& pieces);
     void ShowScaffoldingEffect(const std::string& placeId);
-    void UpdateComboEffect(const game::List<game::DivisionBoostedModifierUpdate>& updates);
+    void UpdateComboEffect(const base::List<game::DivisionBoostedModifierUpdate>& updates);
     void UpdateCollectableRentSignForZVPlace();
     PlaceComponents GetBestAffordablePlaceComponents() const;
     void ResetAllPlacePrice();
 
-    // ---- SceneControllerInterface
+    // ---- Leaving the scene
+
+    bool ShouldForceReload() const;  // the game has been away for so long that its session is stale
+    void ClearAllDataCrossScene();
+    void ReloadGame() override;
 
     engine::Object* GetUICanvas() override { return uiCanvas.Get(); }
     engine::Camera* GetCamera(CameraType type) override;
-    void ReloadGame() override;
 
     void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate(const engine::Frame& frame) override;
+    void OnFocus(bool) override { shouldReload |= ShouldForceReload(); }
+    void OnPause(bool) override { shouldReload |= ShouldForceReload(); }
 
 private:
-    bool minimizeUI = false;
+    void AddPlayer();
+    void FollowFlights();
+    void FollowLoading();
+    void FollowStore();
+    void FlyendDelegate();
+    void CameraCullingDistances(engine::Camera& camera) const;
+    void UpdateTouches();
+    engine::Routine CheckReloadSignal();
+    engine::Routine TimeTick();
+    engine::Routine TenantEvent();
+
+    engine::Handle<MainScene> scene_;
+    bool minimizeUI = false, shouldReload = false, hasLanded_ = false;
+    float refreshSignTime = 0;
     std::vector<engine::Handle<engine::Object>> requestsHalt3DTouch;
+    std::map<std::string, double> lastFireworks_;  // when, by place id
 };
 
 }  // namespace client

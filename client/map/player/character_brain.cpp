@@ -1,5 +1,7 @@
 #include "client/map/player/character_brain.h"
 
+#include <future>
+
 #include "client/map/map_source.h"
 #include "engine/world.h"
 
@@ -29,12 +31,19 @@ void CharacterBrain::Init(const models::PersonLook& look) {
     }
     Figure& figure = *selectedCharacter->Find<Figure>();
     models::Dress(figure, look);
-    MapSource::Get().workers.Add([look, body = Handle<Figure>(figure), queue = &GetWorld().mainQueue] {
-        const std::vector<Figure::Level> levels{{models::MakePerson(look, .032f), 40}};
-        queue->Post([body, levels] {
-            if (body) body->levels = levels;
-        });
+    if (building_) building_->Stop();
+    building_ = Run(Build(look));
+}
+
+Routine CharacterBrain::Build(models::PersonLook look) {
+    using Levels = std::vector<Figure::Level>;
+    const auto task = std::make_shared<std::packaged_task<Levels()>>([look] {
+        return Levels{{models::MakePerson(look, .032f), 22}, {models::MakePerson(look, .055f), 200}};
     });
+    std::future<Levels> levels = task->get_future();
+    MapSource::Get().workers.Add([task] { (*task)(); });
+    while (levels.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame();
+    selectedCharacter->Find<Figure>()->levels = levels.get();
 }
 
 void CharacterBrain::OnLateUpdate(const Frame& frame) {

@@ -15,14 +15,17 @@ public:
     bool IsMoving() const { return isMoving; }
     void FaceToward(engine::Vec3 way) { heading_ = std::atan2(way.x, way.z); }
     void Jumped() { lastRecordPosition = GetObject().position; }  // it was put here, and has not walked
+    void Shift(engine::Vec3 by) { lastRecordPosition += by; }  // with the map's origin
 
     void OnEnable() override { Jumped(); }
     void OnLateUpdate(const engine::Frame& frame) override;
 
 private:
+    engine::Routine Build(models::PersonLook look);
     void Stride(engine::Vec3 moved, float seconds);
     void Animate(float now);
 
+    engine::RoutineHandle building_;
     engine::Vec3 lastRecordPosition;
     bool isMoving = false;
     float stood_ = 0;                // seconds

@@ -11,6 +11,7 @@
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
+#include "design/place_helper.h"
 #include "model/place.h"
 
 namespace client {
@@ -55,7 +56,7 @@ void PlayerManager::ZVPlaceClicked(ZVPlaceComponent& place) {
     auto* tutorial = TutorialInterface::Current();
     if (tutorial && !tutorial->AllowTouch(TouchTargetType::Extruded, place.PlaceId)) return;
     if (MainSceneController::instance->MinimizeUI()) return;
-    if (const auto hud = MainSceneUIController::Instance()) hud->ZVPlaceClicked(place);
+    if (const auto hud = MainSceneUIController::instance) hud->ZVPlaceClicked(place);
 }
 
 PlayerManager::PlaceComponents PlayerManager::GetAllPlaceWithPlaceId(const std::string& placeId) const {
@@ -110,7 +111,8 @@ Routine PlayerManager::Walk(LatLng target) {
     RemoveWaypoint();
     co_await Seconds(kStay);
     while (isPosing) co_await NextFrame();
-    if (const auto hud = MainSceneUIController::Instance()) hud->ShowFloatingText(Translate("Returning"), false);
+    if (const auto hud = MainSceneUIController::instance) 
+        hud->SendFloatingText(Translate("Returning"), CurrentPlayerPosition() + Vec3(0, 2 * playerObject->scale.y, 0), false);
     co_await WalkSteps(gpsReturn);
 
     ConnectionManager::Instance()->LatLngChanged(gpsReturn.latitude, gpsReturn.longitude);
@@ -142,7 +144,10 @@ Routine PlayerManager::WalkStep(LatLng end) {
 
 void PlayerManager::WalkSnapBack(LatLng stepEnd) {
     mapController->mapService->MoveOrigin(stepEnd);  // which takes the figure and the rig to zero
-    ConnectionManager::Instance()->QueryRoamingCell(stepEnd.latitude, stepEnd.longitude);
+    // The places around the player's own region are here already, and messages keep them fresh.
+    const auto connection = ConnectionManager::Instance();
+    if (game::PlaceHelper::ToRegionId(stepEnd.latitude, stepEnd.longitude) != connection->majorCellId)
+        connection->QueryRoamingCell(stepEnd.latitude, stepEnd.longitude);
 }
 
 void PlayerManager::RemoveWaypoint() {

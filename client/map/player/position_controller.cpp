@@ -1,5 +1,6 @@
 #include "client/map/player/position_controller.h"
 
+#include "client/frame/menu_panel.h"
 #include "client/map/camera/button_camera_controller.h"
 #include "client/map/player/character_brain.h"
 #include "client/net/connection_manager.h"
@@ -65,7 +66,7 @@ void ZVPositionController::AllowFreeCamera(bool isAllowed) {
         freeCamera_->heading = heading;
         freeCamera_->OnMove.Connect(*this, [this](Vec3 by) { player->position += by; });
     }
-    if (freeCamera_) freeCamera_->SetEnabled(isAllowed);
+    isFreeCameraAllowed_ = isAllowed;
 }
 
 void ZVPositionController::PutPlayerToGPSPosition() {
@@ -111,6 +112,7 @@ Routine ZVPositionController::FakeGo(int delay) {
 }
 
 void ZVPositionController::OnUpdate(const Frame& frame) {
+    if (freeCamera_) freeCamera_->SetEnabled(isFreeCameraAllowed_ && !MenuPanelController::IsMenuPanelOpen());
     if (glide_.left > 0) {
         const float seconds = std::min(static_cast<float>(frame.delta), glide_.left);
         glide_.left -= seconds;

@@ -44,7 +44,7 @@ private:
     engine::Handle<engine::Map> MapsService;
     engine::RoutineHandle currentGo;
     engine::Vec3 lastFramePosition;  // where the last fix that counted has sent the figure
-    bool usingNavigation = false;
+    bool usingNavigation = false, isFreeCameraAllowed_ = false;
     Glide glide_;
     engine::Handle<ButtonCameraController> freeCamera_;
 };

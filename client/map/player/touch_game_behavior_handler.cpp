@@ -18,7 +18,7 @@ using namespace engine;
 namespace {
 
 bool IsLedElsewhere() {
-    const auto hud = MainSceneUIController::Instance();
+    const auto hud = MainSceneUIController::instance;
     if (hud && hud->isPlayerInTaxi) return true;
     const game::ZVUser* user = DataController::Instance()->CurrentUser();
     return TutorialInterface::Current() && user && user->tutorialPhase < game::TutorialPhase::Finish;

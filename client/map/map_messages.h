@@ -1,0 +1,44 @@
+#pragma once
+
+#include "base/values.h"
+#include "engine/component.h"
+#include "engine/signal.h"
+
+namespace game {
+struct AdRewardMessage;
+struct ItemBeingUsedOnPlayerMessage;
+struct PlaceVerifyMessage;
+struct PusherMessage;
+struct UsingItemDefendedMessage;
+struct UsingItemOnPlayerTriggeredMessage;
+struct ZVLocation;
+struct ZVSharedUserData;
+struct ZVUserItem;
+}  // namespace game
+
+namespace client {
+
+// Reads the server's messages that concern the map. It acts on those about the player, and passes the others on to
+// whoever shows such things. Sits beside MainSceneController.
+class MapMessages : public engine::Component {
+public:
+    engine::Event<const std::string&> DroppingDeleted;                    // its id
+    engine::Event<const std::string&, const game::ZVLocation&> UserMove;  // the player's id
+    engine::Event<base::Ref<game::ZVSharedUserData>> UserJumpedIn;
+    engine::Event<const game::PlaceVerifyMessage&> VerifyPlace;
+    engine::Event<const game::ItemBeingUsedOnPlayerMessage&> SendCasterFromPlayer;
+    engine::Event<const game::UsingItemOnPlayerTriggeredMessage&> ItemCasterHit;
+    engine::Event<const game::UsingItemDefendedMessage&> ItemCasterGotKilled;
+    engine::Event<const base::List<game::ZVUserItem>&> DoubleRewardsCollectedDelegate;
+
+    void NewMessageReceived(const game::PusherMessage& message);  // what cannot be read is ignored
+
+    void OnCreate() override;
+
+private:
+    void Hit(const game::UsingItemOnPlayerTriggeredMessage& message);
+    void Reward(const game::AdRewardMessage& message);
+    engine::Routine RandomDelayVerify(base::Ref<game::PlaceVerifyMessage> message);
+};
+
+}  // namespace client

@@ -1,0 +1,183 @@
+#include "client/map/scene_transitions.h"
+
+#include "client/frame/menu_panel.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/main_scene_controller.h"
+#include "client/map/map_scene.h"
+#include "client/map/player/player_manager.h"
+#include "client/map/player/position_controller.h"
+#include "client/map/player/sold_sign.h"
+#include "client/net/connection_manager.h"
+#include "client/net/data_controller.h"
+
+namespace client {
+
+using namespace engine;
+
+namespace {
+
+constexpr double kArriving = 5;  // seconds for the new place to load
+constexpr double kPose = 3;
+
+// Where everything stands for the picture of a new owner.
+struct SoldPose {
+    Vec3 player, sign, eye, lookAt;
+    float personSize;
+};
+
+// In front of the building as seen from `seenFrom`, with the camera far enough back to see it rise.
+SoldPose PoseBefore(const Box& building, Vec3 seenFrom) {
+    constexpr float kGap = 14, kLookDown = .36f;
+    const Vec3 size = building.Size(), foot = building.Middle() * Vec3(1, 0, 1);
+    Vec3 out = (seenFrom - foot) * Vec3(1, 0, 1);
+    out = glm::length(out) > 1 ? glm::normalize(out) : Vec3(0, 0, -1);
+    const Vec3 side = glm::cross(Vec3(0, 1, 0), out);
+    const float depth = glm::dot(glm::abs(out), size) / 2, width = glm::dot(glm::abs(side), size);
+    const float away = std::clamp(std::max(width * 1.3f, size.y * 1.9f), 70.f, 190.f);
+    const float personSize = away / 12;
+    const Vec3 stand = foot + out * (depth + kGap);
+    return {.player = stand - side * personSize * .8f,
+            .sign = stand + side * personSize * .8f,
+            .eye = stand + (out + Vec3(0, kLookDown, 0)) * away,
+            .lookAt = stand + Vec3(0, away * .2f, 0),
+            .personSize = personSize};
+}
+
+}  // namespace
+
+void SceneTransitions::Begin(Routine routine) {
+    if (running_) running_->Stop();
+    EndPose();
+    running_ = Run(WithoutTouches(std::move(routine)));
+}
+
+Routine SceneTransitions::WithoutTouches(Routine routine) {
+    if (!halting_) halting_ = GetObject().AddChild("transition");
+    controller_.Enable3DTouch(false, *halting_);
+    co_await std::move(routine);
+    controller_.Enable3DTouch(true, *halting_);
+}
+
+// ---- Up and down
+
+Routine SceneTransitions::FlyinCameraFlyUp() {
+    FlyinCameraController& flyin = *scene_.flyin;
+    const Object& from = flyin.IsShown() ? flyin.GetObject() : scene_.mainCamera->GetObject();
+    flyin.FlyTo(from, *CameraGroupManager::Instance()->UpperAnchor, false, true);
+    co_await Seconds(FlyinCameraController::kFlight);
+}
+
+Routine SceneTransitions::FlyinCameraFlyDown() {
+    co_await EndOfFrame();
+    scene_.flyin->FlyTo(*CameraGroupManager::Instance()->UpperAnchor, scene_.mainCamera->GetObject(), true, true);
+    if (!controller_.isRoaming) controller_.mapController->CheckBuildingDetails();
+    const auto hud = MainSceneUIController::instance;
+    if (!hud) co_return;
+    if (controller_.isRoaming) hud->InvokeCloseButton();
+    hud->EnableSecondaryUI(!controller_.isRoaming, GetObject());
+}
+
+// ---- Roaming
+
+void SceneTransitions::RoamTo(LatLng place) {
+    if (running_ && !soldSign_) return;  // under way: a second tap would turn round in the air
+    MenuPanelController::CloseAllMenuPanels();
+    Begin(ChangingPlaceTranssison(place));
+}
+
+Routine SceneTransitions::ChangingPlaceTranssison(LatLng to) {
+    PlayerManager::Instance()->CancelNavigation();
+    co_await FlyinCameraFlyUp();
+    co_await LoadMapData(to);
+    co_await FlyinCameraFlyDown();
+}
+
+Routine SceneTransitions::LoadMapData(LatLng to) {
+    const auto connection = ConnectionManager::Instance();
+    ZVPositionController& position = *PlayerManager::Instance()->positionController;
+    const bool leaves = controller_.isRoaming = !controller_.isRoaming;
+    controller_.rootGroup->SetActive(!leaves);
+    DataController::Instance()->ClearMapData();
+    if (leaves) {
+        position.StopGo();
+        connection->QueryRoamingCell(to.latitude, to.longitude);
+    } else {
+        const Fix& fix = App::Current().location.LastFix();
+        to = connection->hasGPS ? LatLng{fix.latitude, fix.longitude} : LatLng{connection->lat, connection->lng};
+        position.ResumeGo(false);
+        connection->ResetCellIds();
+    }
+    ZVDynamicMapsService& service = *controller_.mapController->dynamicMapsService;
+    service.LatLng = to;
+    position.PutPlayerTo(to);
+    scene_.flyin->WaitAt(*CameraGroupManager::Instance()->UpperAnchor);
+    controller_.MapRelocated.Raise();
+    service.ReCenterGround();
+    service.MapsService().Load(MapRegion().AddCircle(scene_.mainCamera->Eye(), service.MaxDistance));
+    co_await Seconds(kArriving);
+}
+
+// ---- Other scenes
+
+bool SceneTransitions::LeaveFor(const std::string& sceneName) {
+    if (!App::Current().scenes.Has(sceneName)) return false;
+    MenuPanelController::CloseAllMenuPanels();
+    Begin(LoadScene(sceneName));
+    return true;
+}
+
+Routine SceneTransitions::LoadScene(std::string sceneName) {
+    PlayerManager::Instance()->CancelNavigation();
+    co_await FlyinCameraFlyUp();
+    DataController::Instance()->ClearMapData();
+    controller_.ClearAllDataCrossScene();
+    ConnectionManager::Instance()->allCellIds.clear();
+    App::Current().scenes.Load(sceneName);
+}
+
+// ---- After a purchase
+
+void SceneTransitions::BuildingSold(const Box& building) {
+    if (running_ && !soldSign_) return;
+    // Far from home there is no figure that could pose.
+    if (controller_.isRoaming || building.Empty()) return scene_.flyin->FlyBack();
+    Begin(SoldPoseRoutine(building));
+}
+
+Routine SceneTransitions::SoldPoseRoutine(Box building) {
+    FlyinCameraController& flyin = *scene_.flyin;
+    PlayerManager& player = *PlayerManager::Instance();
+    const SoldPose pose = PoseBefore(building, flyin.IsShown() ? flyin.GetObject().position : scene_.mainCamera->Eye());
+    flyin.FlyToView(pose.eye, pose.lookAt);
+    player.positionController->StopGo();
+    player.isPosing = true;
+
+    soldSign_ = controller_.rootGroup->AddChild("sold sign");
+    soldSign_->position = pose.sign;
+    soldSign_->rotation = LookRotation((pose.eye - pose.sign) * Vec3(1, 0, 1));
+    soldSign_->Add<SoldSign>(pose.personSize, *controller_.uiCanvas);
+    scene_.player->position = pose.player;
+    scene_.SetPersonSize(pose.personSize);
+    scene_.brain->Jumped();
+    scene_.brain->FaceToward(pose.eye - pose.player);
+    co_await Seconds(.1);
+
+    scene_.brain->isCheering = true;
+    co_await Seconds(kPose);
+    flyin.FlyBack();
+    EndPose();
+}
+
+void SceneTransitions::EndPose() {
+    if (!soldSign_) return;
+    std::exchange(soldSign_, {})->Destroy();
+    PlayerManager& player = *PlayerManager::Instance();
+    player.isPosing = scene_.brain->isCheering = false;
+    scene_.SetPersonSize(scene_.ZoomedPersonSize());
+    scene_.player->position = scene_.cameraRig->position;
+    scene_.brain->Jumped();
+    player.positionController->ResumeGo(false);
+    if (!player.IsWalking()) player.positionController->PutPlayerToGPSPosition();
+}
+
+}  // namespace client
