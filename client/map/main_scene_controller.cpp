@@ -215,7 +215,8 @@ void MainSceneController::ClearAllDataCrossScene() {
 void MainSceneController::RoamTo(double latitude, double longitude) { transitions->RoamTo({latitude, longitude}); }
 
 void MainSceneController::BuildingSold(ZVPlaceComponent& place) {
-    transitions->BuildingSold(ZVPlaceComponentExtensions::Bounds(mapController->GetPlaceComponentsForPlaceId(place.PlaceId)));
+    transitions->BuildingSold(
+        ZVPlaceComponentExtensions::Bounds(mapController->GetPlaceComponentsForPlaceId(place.PlaceId)));
 }
 
 void MainSceneController::Enable3DTouch(bool enable, Object& requester) {

@@ -14,6 +14,7 @@
 #include "design/formulas.h"
 #include "model/shared_user.h"
 #include "model/user.h"
+#include "model/user_audits.h"
 
 namespace client {
 

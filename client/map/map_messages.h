@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "base/values.h"
 #include "engine/component.h"
 #include "engine/signal.h"
@@ -22,8 +24,8 @@ namespace client {
 // whoever shows such things. Sits beside MainSceneController.
 class MapMessages : public engine::Component {
 public:
-    engine::Event<const std::string&> DroppingDeleted;                    // its id
-    engine::Event<const std::string&, const game::ZVLocation&> UserMove;  // the player's id
+    engine::Event<std::string_view> DroppingDeleted;                    // its id
+    engine::Event<std::string_view, const game::ZVLocation&> UserMove;  // the player's id
     engine::Event<base::Ref<game::ZVSharedUserData>> UserJumpedIn;
     engine::Event<const game::PlaceVerifyMessage&> VerifyPlace;
     engine::Event<const game::ItemBeingUsedOnPlayerMessage&> SendCasterFromPlayer;

@@ -11,10 +11,10 @@ using glm::vec2;
 namespace {
 
 constexpr std::size_t kFewestNameVertices = 16, kShortestName = 9;  // letters
-constexpr float kVertexStep = 8;   // metres between the pairs of vertices along a street
-constexpr float kLampStep = 80;    // along the vertices, which go from edge to edge
+constexpr float kVertexStep = 8;  // metres between the pairs of vertices along a street
+constexpr float kLampStep = 80;   // along the vertices, which go from edge to edge
 constexpr float kLampDistance = 15;
-constexpr float kTownPart = 400;   // a long street has its name once in each
+constexpr float kTownPart = 400;  // a long street has its name once in each
 
 std::size_t LettersOf(const std::string& text) {
     return static_cast<std::size_t>(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; }));
@@ -100,8 +100,8 @@ void RoadNameTagHelper::PutLandLamp() {
         registry_.AddLamp(v[i]);
         lamps_.push_back(v[i]);
         const vec2 inwards = v[i ^ 1] - v[i];  // the arm reaches over the street
-        lamps.all.emplace_back(glm::rotate(glm::translate(Mat4(1), {v[i].x, 0, v[i].y}),
-                                           std::atan2(-inwards.y, inwards.x), {0, 1, 0}));
+        lamps.all.emplace_back(
+            glm::rotate(glm::translate(Mat4(1), {v[i].x, 0, v[i].y}), std::atan2(-inwards.y, inwards.x), {0, 1, 0}));
     }
     if (lamps_.empty()) return;
     Crowd& crowd = GetObject().AddChild("Lamps").Add<Crowd>(std::move(lamps));

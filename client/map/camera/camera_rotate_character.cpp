@@ -10,9 +10,9 @@ using namespace engine;
 
 namespace {
 
-constexpr float kTurn = 14, kPull = 15;      // degrees for a movement of one fifteenth of the screen
-constexpr float kWheelLag = 0.07f;  // seconds
-constexpr float kNotch = 0.85f;              // of the distance, for one notch of the wheel
+constexpr float kTurn = 14, kPull = 15;  // degrees for a movement of one fifteenth of the screen
+constexpr float kWheelLag = 0.07f;       // seconds
+constexpr float kNotch = 0.85f;          // of the distance, for one notch of the wheel
 constexpr float kFarthest = 2.5f, kSteepest = 1.3f;
 
 Vec3 Flat(glm::vec2 point) { return {point.x, point.y, 0}; }

@@ -17,7 +17,7 @@ public:
     engine::Signal Rotated;                    // the player has let go after turning the camera
 
     engine::Handle<engine::Camera> mainCamera;
-    engine::Handle<engine::Object> flyinCamera;   // while it is shown, nothing here moves
+    engine::Handle<engine::Object> flyinCamera;  // while it is shown, nothing here moves
     engine::Handle<engine::Object> cameraHolder;
     engine::Handle<engine::Object> facingObject;  // what the camera circles
     engine::Handle<engine::Object> cameraRig;     // carries the holder
@@ -60,7 +60,7 @@ private:
 
     bool _forcedOnCar = false;
     std::optional<float> wheelDistance_;  // that the camera is gliding to
-    std::map<int, glm::vec2> fingers_;  // that are down
+    std::map<int, glm::vec2> fingers_;    // that are down
 };
 
 }  // namespace client

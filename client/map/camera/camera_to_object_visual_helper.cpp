@@ -11,10 +11,8 @@ void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
     AddBetween(eye, top, glm::distance(eye, top), helpers);
     if (flyInCamera && flyInCamera->GetObject().IsActiveInTree()) {
         const Vec3 from = flyInCamera->Eye();
-        if (building.Empty())
-            AddBetween(from, top, glm::distance(from, top), helpers);
-        else
-            AddBeforeBuilding(from, helpers);
+        if (building.Empty()) AddBetween(from, top, glm::distance(from, top), helpers);
+        else AddBeforeBuilding(from, helpers);
     }
     for (const Handle<ExtrudedBuildingVisualHelper>& touched : contactHelpers)
         if (touched) helpers.insert(touched.Get());

@@ -26,7 +26,9 @@ Vec3 Turn(Vec3 from, Vec3 to, float share) {
     return {std::sin(yaw) * std::cos(tilt), std::sin(tilt), std::cos(yaw) * std::cos(tilt)};
 }
 
-float Share(double seconds, double of) { return static_cast<float>(Eased(Ease::Out, std::clamp(seconds / of, 0., 1.))); }
+float Share(double seconds, double of) {
+    return static_cast<float>(Eased(Ease::Out, std::clamp(seconds / of, 0., 1.)));
+}
 
 }  // namespace
 
@@ -128,8 +130,8 @@ void FlyinCameraController::OnLateUpdate(const Frame& frame) {
     const View &from = flight.from, &to = flight.to;
     const float way = Share(flight.flown, flight.seconds);
     const float turn = flight.turns ? Share(flight.flown - flight.turnsFrom, flight.seconds - flight.turnsFrom) : 0;
-    Show({glm::mix(from.position, to.position, way), Turn(from.way, to.way, turn), glm::mix(from.offset, to.offset, way),
-          glm::mix(from.nearest, to.nearest, way)});
+    Show({glm::mix(from.position, to.position, way), Turn(from.way, to.way, turn),
+          glm::mix(from.offset, to.offset, way), glm::mix(from.nearest, to.nearest, way)});
     if (flight.flown >= flight.seconds - 1e-9) arrived();
 }
 

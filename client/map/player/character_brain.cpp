@@ -11,10 +11,10 @@ using namespace engine;
 
 namespace {
 
-constexpr float kSlowest = .3f;                 // metres a second that still count as walking
-constexpr float kPause = .5f;                   // seconds: fixes come in steps, and a walker does not stop at each
-constexpr float kDoubleStep = 1.25f;            // metres, of a person of natural size
-constexpr float kFewest = .8f, kMost = 2.2f;    // double steps a second
+constexpr float kSlowest = .3f;                    // metres a second that still count as walking
+constexpr float kPause = .5f;                      // seconds: fixes come in steps, and a walker does not stop at each
+constexpr float kDoubleStep = 1.25f;               // metres, of a person of natural size
+constexpr float kFewest = .8f, kMost = 2.2f;       // double steps a second
 constexpr float kTurnLag = .09f, kPoseLag = .12f;  // seconds
 constexpr float kBlinkEvery = 3.7f, kBlink = .16f;
 

@@ -15,7 +15,7 @@ public:
     bool IsMoving() const { return isMoving; }
     void FaceToward(engine::Vec3 way) { heading_ = std::atan2(way.x, way.z); }
     void Jumped() { lastRecordPosition = GetObject().position; }  // it was put here, and has not walked
-    void Shift(engine::Vec3 by) { lastRecordPosition += by; }  // with the map's origin
+    void Shift(engine::Vec3 by) { lastRecordPosition += by; }     // with the map's origin
 
     void OnEnable() override { Jumped(); }
     void OnLateUpdate(const engine::Frame& frame) override;
@@ -28,7 +28,7 @@ private:
     engine::RoutineHandle building_;
     engine::Vec3 lastRecordPosition;
     bool isMoving = false;
-    float stood_ = 0;                // seconds
+    float stood_ = 0;                 // seconds
     float heading_ = 0, turned_ = 0;  // radians: wanted and reached
     float phase_ = 0, stride_ = 0, cheer_ = 0;
 };

@@ -84,10 +84,8 @@ void PlayerManager::NewPlaceCreated(const PlaceComponents& pieces,
 
 void PlayerManager::WalkToPos(Vec3 point) {
     const auto connection = ConnectionManager::Instance();
-    if (walk)
-        walk->Stop();
-    else
-        gpsReturn = {connection->lat, connection->lng};
+    if (walk) walk->Stop();
+    else gpsReturn = {connection->lat, connection->lng};
     walk = Run(Walk(mapController->mapService->ToLatLng(point)));
 }
 
@@ -111,8 +109,9 @@ Routine PlayerManager::Walk(LatLng target) {
     RemoveWaypoint();
     co_await Seconds(kStay);
     while (isPosing) co_await NextFrame();
-    if (const auto hud = MainSceneUIController::instance) 
-        hud->SendFloatingText(Translate("Returning"), CurrentPlayerPosition() + Vec3(0, 2 * playerObject->scale.y, 0), false);
+    if (const auto hud = MainSceneUIController::instance)
+        hud->SendFloatingText(Translate("Returning"), CurrentPlayerPosition() + Vec3(0, 2 * playerObject->scale.y, 0),
+                              false);
     co_await WalkSteps(gpsReturn);
 
     ConnectionManager::Instance()->LatLngChanged(gpsReturn.latitude, gpsReturn.longitude);

@@ -11,8 +11,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float kJitter = 2;          // metres: smaller jumps of the fix do not move the figure
-constexpr float kGlide = 1;           // seconds
+constexpr float kJitter = 2;           // metres: smaller jumps of the fix do not move the figure
+constexpr float kGlide = 1;            // seconds
 constexpr float kLongestGlide = 1000;  // metres: nothing is loaded beyond, so the player is simply there
 constexpr float kFarFromOrigin = 500;
 constexpr float kFreeCameraSpeed = 5000;
@@ -28,10 +28,8 @@ bool ZVPositionController::FollowsCamera() const { return usingNavigation || !Co
 
 void ZVPositionController::DetermineGo(bool covidMode) {
     if (covidMode) usingNavigation = false;
-    if (FollowsCamera())
-        Go(FakeGo(3));
-    else
-        Go(StartGO(3));
+    if (FollowsCamera()) Go(FakeGo(3));
+    else Go(StartGO(3));
     AllowFreeCamera(FollowsCamera() && !usingNavigation);
 }
 

@@ -68,15 +68,16 @@ void TouchGameBehaviorHandler::Click(bool isLong) {
         return;
     }
     const Object& touched = *hits.front().object;
-    const bool hasOwnTap = touched.layer == MapLayer::Building || touched.layer == MapLayer::Sign ||
-                           touched.FindInParents<PressHandler>();
+    const bool hasOwnTap =
+        touched.layer == MapLayer::Building || touched.layer == MapLayer::Sign || touched.FindInParents<PressHandler>();
     if ((hasOwnTap && !isLong) || hits.front().distance > distance) return;
     OnLongClick(hits.front().point);
 }
 
 std::optional<Vec3> TouchGameBehaviorHandler::GroundUnder(Vec2 point) const {
     const Vec2 size = App::Current().screen.Size();
-    const Ray ray = PlayerManager::Instance()->mainCamera->Through({point.x / size.x, point.y / size.y}, size.x / size.y);
+    const Ray ray =
+        PlayerManager::Instance()->mainCamera->Through({point.x / size.x, point.y / size.y}, size.x / size.y);
     if (ray.from.y + ray.way.y * distance > 0) return std::nullopt;
     return ray.from - ray.way * (ray.from.y / ray.way.y);
 }
