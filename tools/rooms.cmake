@@ -23,7 +23,9 @@ function(add_room name)
     list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
     list(FILTER benches INCLUDE REGEX "_bench\\.cpp$")
     list(FILTER programs INCLUDE REGEX "/main_[a-z_]+\\.cpp$")
-    list(FILTER sources EXCLUDE REGEX "(_test|_bench|_fuzz|/main_[a-z_]+)\\.cpp$|/testing/")
+    list(FILTER programs EXCLUDE REGEX "/main_scene_|_test\\.cpp$")  # the main scene's classes are no programs
+    list(FILTER sources EXCLUDE REGEX "(_test|_bench|_fuzz)\\.cpp$|/testing/")
+    list(REMOVE_ITEM sources ${programs} "")
 
     if(sources)
         add_library(${name} STATIC ${sources})
