@@ -260,7 +260,7 @@ void MainSceneController::UpdateComboEffect(const base::List<game::DivisionBoost
     for (const auto& update : updates) {
         const auto division = update ? DataController::Instance()->FindDivision(update->divisionId) : nullptr;
         if (!division) continue;
-        const PlaceComponents pieces = mapController->GetPlaceComponentsForPlaceId(division->googlePlaceId);
+        const PlaceComponents pieces = mapController->GetPlaceComponentsForPlaceId(division->googlePlaceId.str());
         if (!pieces.empty()) pieces.front()->ShowComboEffect(update->updatedBoostedModifier > 1);
     }
 }
@@ -268,8 +268,8 @@ void MainSceneController::UpdateComboEffect(const base::List<game::DivisionBoost
 void MainSceneController::UpdateCollectableRentSignForZVPlace() {
     std::set<std::string> handled;
     for (const auto& division : DataController::Instance()->CurrentUserDivisions()) {
-        if (!division->HasTenant() || !handled.insert(division->googlePlaceId).second) continue;
-        const PlaceComponents pieces = mapController->GetPlaceComponentsForPlaceId(division->googlePlaceId);
+        if (!division->HasTenant() || !handled.insert(division->googlePlaceId.str()).second) continue;
+        const PlaceComponents pieces = mapController->GetPlaceComponentsForPlaceId(division->googlePlaceId.str());
         if (!pieces.empty()) pieces.front()->UpdateCollectableSign();
     }
 }
