@@ -69,6 +69,7 @@ void RoadNameTagHelper::OnStart() {
 }
 
 void RoadNameTagHelper::DelayText() {
+    if (GetObject().Find<MapFeature>()->data.road == RoadUsage::kFootpath) return;  // white would not show on it
     const Ring& v = Vertices();
     const std::size_t n = v.size();
     if (n < kFewestNameVertices || LettersOf(roadName) < kShortestName) return;

@@ -16,6 +16,14 @@ template <class T> struct Span {
     T from, to;
 };
 
+// From dusk to night. Orange and dark blue would mix to brown, so the way leads through violet.
+Light Twilight(float darkness) {
+    Light light = Light::Mix(Light::kDusk, Light::kNight, darkness);
+    const float violet = 2.8f * darkness * (1 - darkness);
+    light.haze = glm::mix(light.haze, Vec3(.72f, .46f, .74f) * (1.3f - .8f * darkness), violet);
+    return light;
+}
+
 }  // namespace
 
 // What changes during one stage of the day.
@@ -180,10 +188,10 @@ void ZVSunMoonController::Light() {
     Light light;
     const float t = CurrentValue;
     switch (CurrentStage) {
-        case Stage::DarkToSunrise: light = Light::Mix(Light::kNight, Light::kDusk, t); break;
+        case Stage::DarkToSunrise: light = Twilight(1 - t); break;
         case Stage::SunriseToMidday: light = Light::Mix(Light::kDusk, Light::kDay, std::min(1.f, t * 1.6f)); break;
         case Stage::MiddayToSunset: light = Light::Mix(Light::kDay, Light::kDusk, std::max(0.f, t * 1.6f - .6f)); break;
-        case Stage::SunsetToDark: light = Light::Mix(Light::kDusk, Light::kNight, t); break;
+        case Stage::SunsetToDark: light = Twilight(t); break;
         default: light = Light::kNight;
     }
     // It goes from east to west over the south, and never so low that shadows have no end.
@@ -191,6 +199,8 @@ void ZVSunMoonController::Light() {
     const Vec3 path(std::cos(angle), std::sin(angle), .55f);
     light.toSun = glm::normalize(Vec3(path.x * std::cos(azimuth) + path.z * std::sin(azimuth), path.y,
                                       path.z * std::cos(azimuth) - path.x * std::sin(azimuth)));
+    light.hazeFrom = FogStart;
+    light.hazeTo = FogEnd;
     light.windows = space.light.windows;
     light.lamps = space.light.lamps;
     space.light = light;
