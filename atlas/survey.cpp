@@ -35,9 +35,45 @@ bool IsWithin(glm::dvec2 point, glm::dvec2 low, glm::dvec2 high) {
     return point.x >= low.x && point.y >= low.y && point.x < high.x && point.y < high.y;
 }
 
+// Where the names of streets are known, for houses that have no address of their own.
+class StreetFinder {
+public:
+    static constexpr double kReach = 250;  // on the unrolled globe
+
+    StreetFinder(const std::vector<std::shared_ptr<const LandData>>& lands, glm::dvec2 low, glm::dvec2 high) {
+        const auto add = [&](glm::dvec2 point, const std::string& name) {
+            if (!name.empty() && IsWithin(point, low, high)) fields_[KeyOf(point)].push_back({point, &name});
+        };
+        for (const auto& land : lands) {
+            for (const auto& building : land->buildings) add(PointOf(*land, building), building.street);
+            for (const auto& road : land->roads)
+                for (const glm::vec2 point : road.line) add(land->corner + glm::dvec2(point), road.name);
+        }
+    }
+
+    std::string Nearest(glm::dvec2 from) const {
+        const std::string* name = nullptr;
+        double nearest = kReach;
+        for (int i = 0; i < 9; ++i) {
+            const auto field = fields_.find(KeyOf(from + glm::dvec2(i % 3 - 1, i / 3 - 1) * kReach));
+            if (field == fields_.end()) continue;
+            for (const auto& [point, street] : field->second)
+                if (const double distance = glm::distance(point, from); distance < nearest)
+                    nearest = distance, name = street;
+        }
+        return name ? *name : std::string();
+    }
+
+private:
+    static std::int64_t KeyOf(glm::dvec2 point) {
+        return static_cast<std::int64_t>(point.x / kReach) * 1'000'000 + static_cast<std::int64_t>(point.y / kReach);
+    }
+    std::unordered_map<std::int64_t, std::vector<std::pair<glm::dvec2, const std::string*>>> fields_;
+};
+
 }  // namespace
 
-std::vector<Property> Survey::Within(LatLng middle, double metres) {
+std::vector<Property> Survey::Within(LatLng middle, double metres, const std::function<bool(LatLng)>& isWanted) {
     const glm::dvec2 centre = Globe::Unroll(middle);
     const double reach = metres / Globe::ScaleAt(centre.y);
     // Pieces of one building lie on both sides of a tile's edge: look a little farther.
@@ -53,8 +89,12 @@ std::vector<Property> Survey::Within(LatLng middle, double metres) {
             AddPiece(found[place->second], building);
         }
     std::erase_if(found, [&](const Property& property) {
-        return !IsWithin(Globe::Unroll(property.position), centre - reach, centre + reach);
+        return !IsWithin(Globe::Unroll(property.position), centre - reach, centre + reach) ||
+               (isWanted && !isWanted(property.position));
     });
+    const StreetFinder streets(lands, centre - farther, centre + farther);
+    for (Property& property : found)
+        if (property.street.empty()) property.street = streets.Nearest(Globe::Unroll(property.position));
     return found;
 }
 

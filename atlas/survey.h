@@ -21,7 +21,8 @@ class Survey {
 public:
     explicit Survey(const std::filesystem::path& tileFolder);
 
-    std::vector<Property> Within(LatLng middle, double metres);  // in a square, so far to each side
+    // In a square that reaches so far to each side; of these, those that are wanted.
+    std::vector<Property> Within(LatLng middle, double metres, const std::function<bool(LatLng)>& isWanted = {});
     std::optional<Property> Find(const std::string& placeId);
 
 private:

@@ -38,10 +38,11 @@ struct Announcement {
 
 struct Call {
     Store& store;
+    Residents& residents;
     const Designs& designs;
     const UtcTime now;           // game time
     const Ref<Session> session;  // null before login
-    Places places{store, designs, now};
+    Places places{store, residents, designs, now};
 
     // Sent when the operation has succeeded.
     void Announce(std::string channel, MessageType type, const PusherMessageBase& body);

@@ -1,11 +1,13 @@
 #include "server/places.h"
 
 #include <cstdio>
+#include <set>
 
 #include "design/default_config.h"
 #include "design/formulas.h"
 #include "design/place_helper.h"
 #include "server/records.h"
+#include "server/residents.h"
 
 namespace server {
 namespace {
@@ -32,8 +34,9 @@ void Places::Prepare(Store& store) {
 
 Ref<ZVPlace> Places::Find(std::string_view placeId) {
     if (const auto held = places_.find(placeId); held != places_.end()) return held->second;
-    const auto saved = store_.Find<SavedPlace>(placeId);
-    return saved ? Held(saved->place) : nullptr;
+    if (const auto saved = store_.Find<SavedPlace>(placeId)) return Held(saved->place);
+    const auto place = residents_.Survey(placeId);
+    return place && !place->soldRooms.empty() ? Held(place) : nullptr;
 }
 
 Ref<ZVDivision> Places::FindRoom(std::string_view divisionId) {
@@ -46,17 +49,29 @@ std::vector<Ref<ZVPlace>> Places::InRegion(uint64_t regionCellId) {
     std::vector<Ref<ZVPlace>> places;
     for (const auto& saved : store_.FindAll<SavedPlace>("region", std::to_string(regionCellId)))
         places.push_back(Held(saved->place));
+    const std::set<Ref<ZVPlace>> stored(places.begin(), places.end());
+    for (const auto& place : residents_.InhabitedIn(regionCellId))
+        if (const auto held = Held(place); !stored.contains(held)) places.push_back(held);
     return places;
 }
 
-std::vector<Ref<ZVDivision>> Places::RoomsIn(std::string_view placeId) { return StoredRooms("googlePlaceId", placeId); }
+std::vector<Ref<ZVDivision>> Places::RoomsIn(std::string_view placeId) {
+    auto rooms = StoredRooms("googlePlaceId", placeId);
+    if (const auto place = Find(placeId))
+        for (const auto& room : residents_.RoomsIn(*place)) AddOnce(rooms, Held(room));
+    return rooms;
+}
+
 std::vector<Ref<ZVDivision>> Places::RoomsOwnedBy(std::string_view userId) { return StoredRooms("ownerId", userId); }
 
 Ref<ZVPlace> Places::Explore(const Text& placeId, Ref<ZVLocation> location, Ref<ZVPlaceSize> size,
                              PlaceUsageType usage) {
-    const auto place = NewPlace(placeId, location, size);
+    auto place = residents_.Survey(placeId);
+    if (!place) {
+        place = NewPlace(placeId, location, size);
+        place->address = AddressAt(*location);
+    }
     place->placeUsageType = usage;
-    place->address = AddressAt(*location);
     place->buildingDesignId = designs_.config->defaultDivisionBuildingDesignId;
     place->exploredDate = now_;
     return place;

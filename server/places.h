@@ -1,4 +1,4 @@
-// The only way to places and their rooms.
+// The only way to places and their rooms: what the store has, else what the residents own.
 #pragma once
 
 #include <map>
@@ -12,10 +12,13 @@ namespace server {
 
 using namespace game;
 
+class Residents;
+
 // Lives as long as one operation. Within it each id has one object; Put it when you have changed it.
 class Places {
 public:
-    Places(Store& store, const Designs& designs, UtcTime now) : store_(store), designs_(designs), now_(now) {}
+    Places(Store& store, Residents& residents, const Designs& designs, UtcTime now)
+        : store_(store), residents_(residents), designs_(designs), now_(now) {}
     static void Prepare(Store& store);  // once, at the start
 
     // Null when there is none.
@@ -26,7 +29,7 @@ public:
     std::vector<Ref<ZVDivision>> RoomsIn(std::string_view placeId);  // sold ones, and those that the system holds
     std::vector<Ref<ZVDivision>> RoomsOwnedBy(std::string_view userId);
 
-    // A building that nobody has looked at before, as the player's map shows it. Not yet put.
+    // A building that nobody has looked at before, as our map knows it, else as the player's shows it. Not yet put.
     Ref<ZVPlace> Explore(const Text& placeId, Ref<ZVLocation> location, Ref<ZVPlaceSize> size, PlaceUsageType usage);
 
     void Put(const Ref<ZVPlace>& place);
@@ -44,6 +47,7 @@ private:
     std::vector<Ref<ZVDivision>> StoredRooms(std::string_view field, std::string_view text);
 
     Store& store_;
+    Residents& residents_;
     const Designs& designs_;
     const UtcTime now_;
     std::map<std::string, Ref<ZVPlace>, std::less<>> places_;
