@@ -26,6 +26,8 @@ int ParticleSystem::Due(double delta, int alive) {
     return std::clamp(maxParticles - alive, 0, due);
 }
 
-void ParticleSystem::BindTiming(Binder& binder) { BIND(binder, startDelay, duration, loops, burst, rate, maxParticles); }
+void ParticleSystem::BindTiming(Binder& binder) {
+    BIND(binder, startDelay, duration, loops, burst, rate, maxParticles);
+}
 
 }  // namespace engine

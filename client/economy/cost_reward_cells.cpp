@@ -2,6 +2,8 @@
 
 #include "client/economy/item_pictures.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/colour_tables.h"
+#include "client/frame/effects/particle_manager.h"
 #include "client/frame/lists/children.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
@@ -17,8 +19,8 @@ namespace client {
 // --- Cell
 
 void CostRewardCell::Bind(Binder& binder) {
-    BIND(binder, iconImage, amountText, comparisonIconImage, itemName, amountTextContainer, shinyEffect,
-         improvementSprite, downgradeSprite);
+    BIND(binder, iconImage, amountText, comparisonIconImage, rarityUiController, itemName, amountTextContainer,
+         shinyEffect, improvementSprite, downgradeSprite);
 }
 
 std::string CostRewardCell::GetFinalStringValue(RewardValueFormattingType format, int64_t count) {
@@ -45,7 +47,7 @@ void CostRewardCell::UpdateUI(int64_t count, const CostRewardStyle& style) {
 void CostRewardCell::UpdateUI(const CostRewardItem& reward, const CostRewardStyle& style) {
     UpdateUI(reward.count, style);
     ShowIcon(reward, style);
-    if (shinyEffect) shinyEffect->SetEnabled(true);
+    if (shinyEffect) ParticleHelper::Play(*shinyEffect);
 }
 
 void CostRewardCell::UpdateUI(const std::string& text) {
@@ -70,9 +72,12 @@ void CostRewardCell::UpdateUIWithAnimation(int64_t fromCount, int64_t toCount, c
     TweenOptions options;
     options.done = [this, finish] { finish(), Punch(amountText->GetObject()); };
     write(fromCount);
+    ShowComparison(false, toCount);  // the arrow comes with the end
     GetWorld().tweens.AnimateValue(
         GetObject(), 0, 1, kSeconds,
-        [write, fromCount, way](float share) { write(fromCount + static_cast<int64_t>(way * share)); },
+        [write, fromCount, way](float share) {
+            if (share < 1) write(static_cast<int64_t>(static_cast<double>(fromCount) + way * share));
+        },
         std::move(options));
 }
 
@@ -80,23 +85,27 @@ void CostRewardCell::UpdateUIWithAnimation(int64_t fromCount, const CostRewardIt
                                            const CostRewardStyle& style) {
     UpdateUIWithAnimation(fromCount, toReward.count, style);
     ShowIcon(toReward, style);
-    const std::string_view id = toReward.itemDesignId;
-    if (id == "cash" || id == "gem") Run(Burst(id == "cash" ? "coins" : "gems"));
+    Burst(toReward.itemDesignId);
 }
 
 void CostRewardCell::ShowIcon(const CostRewardItem& reward, const CostRewardStyle& style) {
     const game::RuleContext& rules = Rules();
     iconImage->GetObject().SetActive(true);
-    iconImage->SetPicture(PictureOf(reward));
+    ShowPicture(*iconImage, reward);
     const auto design = reward.ZvItemDesign(rules);
     if (itemName) itemName->SetText(design ? design->itemName.str() : "");
+    if (design && rarityUiController && reward.IsItemReward()) rarityUiController->SetRarityColor(design->rarityType);
     const game::ZVUser* user = rules.CurrentUser();
     if (style.showAffordState && user && !user->HasEnoughResources(rules, reward)) UpdateColor(CantAffordColor);
 }
 
-Routine CostRewardCell::Burst(std::string kind) {
-    co_await NextFrame();  // by then the row has been laid out
-    Effects::Over(GetRect().GetScreen()).Burst(kind, iconImage->GetRect());
+void CostRewardCell::Burst(std::string_view itemDesignId) {
+    if (itemDesignId != "cash" && itemDesignId != "gem") return;
+    Object* effect = ParticleManager::Instance()->CreateParticleEffectTypeWithDuration(
+        ParticleType::CollectCoinImpact, iconImage->GetObject(), {}, Vec3(1), 1, false, false);
+    if (!effect) return;
+    ParticleHelper::SetParticleCollection(*effect, itemDesignId == "cash" ? "coin" : "gem");
+    ParticleHelper::Play(*effect);
     SoundManager::PlayCoinX3Sound();
 }
 
@@ -131,9 +140,10 @@ CostRewardCell& CostRewardCellController::AddCell(const CostRewardItem& reward, 
     return cell;
 }
 
-CostRewardCell& CostRewardCellController::AddAnimateCell(const CostRewardItem& reward, const CostRewardStyle& style) {
-    const auto before = _preCostRewardItems.find(reward.itemDesignId.str());
-    if (before == _preCostRewardItems.end()) return AddCell(reward, style);
+CostRewardCell& CostRewardCellController::AddAnimateCell(const Counts& shown, const CostRewardItem& reward,
+                                                         const CostRewardStyle& style) {
+    const auto before = shown.find(reward.itemDesignId.str());
+    if (before == shown.end()) return AddCell(reward, style);
     CostRewardCell& cell = AddCell();
     cell.UpdateUIWithAnimation(before->second, reward, style);
     return cell;
@@ -148,7 +158,7 @@ void CostRewardCellController::UpdateRewards(const Rewards& rewards, const CostR
 
 void CostRewardCellController::AnimateRewards(const Rewards& rewards, const CostRewardStyle& style) {
     Clear();
-    for (const auto& reward : rewards) AddAnimateCell(*reward, style);
+    for (const auto& reward : rewards) AddAnimateCell(_preCostRewardItems, *reward, style);
     Remember(rewards);
 }
 
@@ -161,7 +171,7 @@ void CostRewardCellController::UpdateRewardsWithColor(Colour colour, const Rewar
 void CostRewardCellController::AnimateRewardsWithColor(Colour colour, const Rewards& rewards, CostRewardStyle style) {
     style.showAsComparison = false;
     Clear();
-    for (const auto& reward : rewards) AddAnimateCell(*reward, style).UpdateColor(colour);
+    for (const auto& reward : rewards) AddAnimateCell(_preCostRewardItems, *reward, style).UpdateColor(colour);
     Remember(rewards);
 }
 
@@ -178,8 +188,8 @@ void CostRewardCellController::UpdateReward(const CostRewardItem& reward, const 
 
 void CostRewardCellController::AnimateReward(const CostRewardItem& reward, const CostRewardStyle& style) {
     Clear();
-    AddAnimateCell(reward, style);
-    _preCostRewardItems = {{reward.itemDesignId.str(), reward.count}};
+    AddAnimateCell(_preCostRewardItem, reward, style);
+    _preCostRewardItem = {{reward.itemDesignId.str(), reward.count}};
 }
 
 void CostRewardCellController::UpdateReward(int64_t count, const CostRewardStyle& style) {
@@ -200,6 +210,18 @@ void CostRewardCellController::UpdateReward(const std::string& text) {
 
 void CostRewardCellController::ShowComparisonSprite(bool isImprove) {
     for (CostRewardCell* cell : GetObject().FindInTree<CostRewardCell>()) cell->ShowComparisonSprite(isImprove);
+}
+
+// --- With a label
+
+void AlertCostRewardContainer::ShowCostReward(const std::string& label, const game::CostRewardObject& costReward) {
+    labelText->SetText(label);
+    costRewardCellController->UpdateRewards(costReward.allItems);
+}
+
+void AlertCostRewardContainer::ShowCostReward(const std::string& label, const CostRewardItem& costReward) {
+    labelText->SetText(label);
+    costRewardCellController->UpdateReward(costReward);
 }
 
 }  // namespace client

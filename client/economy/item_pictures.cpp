@@ -35,4 +35,11 @@ std::string PictureOf(const game::CostRewardItem& item) {
     return picture.empty() ? item.itemDesignId.str() : picture;  // currencies are icons of the theme
 }
 
+void ShowPicture(engine::Image& image, const game::CostRewardItem& item) {
+    const auto design = item.ZvItemDesign(Rules());
+    image.SetPicture(design ? PictureOfAsset(design->iconAssetDesignId) : "");
+}
+
+void ShowVariationPicture(engine::Image& image, const game::CostRewardItem& item) { image.SetPicture(PictureOf(item)); }
+
 }  // namespace client

@@ -20,13 +20,14 @@ void Alert::Bind(Binder& binder) {
 void Alert::ShowAlert() {
     isShown_ = true;
     hasInvokedDismiss_ = hasInvokedHide_ = false;
+    GetRect().touchThrough = false;
     visibilityDelegate.Raise(true);
     GetObject().SetActive(true);
     if (auto* animator = GetObject().Find<Animator>()) animator->SetOn("show");
 }
 
 void Alert::DismissAlert() {
-    if (!UserDismissible || std::exchange(hasInvokedDismiss_, true)) return;
+    if (!UserDismissible || hasInvokedHide_ || std::exchange(hasInvokedDismiss_, true)) return;
     if (const auto action = DismissAction) action();
     HideAlert();
 }
@@ -49,7 +50,6 @@ void Alert::Leave() {
 }
 
 void Alert::Rest() {
-    GetRect().touchThrough = false;
     GetObject().SetActive(false);
     Cleanup();
     isTaken_ = false;

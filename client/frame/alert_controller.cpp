@@ -25,7 +25,7 @@ void AlertCanvas::Block(bool isOn) {
     Animator::Of(*greyScreen).Set("show", isOn);
 }
 
-Object& AlertController::Canvas() {
+Object& AlertController::SetupAlertCanvas() {
     if (!alertCanvas) {
         const std::string name = std::string(QEConfig::AlertTemplateLocation) + "AlertCanvas";
         Object* canvas = App::Current().templates.Create(name, App::Current().screen.Root());
@@ -35,6 +35,9 @@ Object& AlertController::Canvas() {
     return alertCanvas->GetObject();
 }
 
+void AlertController::EnableScreenBlocker() { alertCanvas->ShowScreenBlocker(); }
+void AlertController::DisableScreenBlocker() { alertCanvas->HideScreenBlocker(); }
+
 // --- Alerts
 
 AlertController& AlertController::Instance() {
@@ -42,14 +45,15 @@ AlertController& AlertController::Instance() {
     return instance;
 }
 
-Alert* AlertController::Take(const std::string& templateName, const IsRight& isRight) {
+Alert* AlertController::GetAlert(const std::string& templateName, const IsRight& isRight) {
     auto pool = std::ranges::find(alerts_, templateName, &decltype(alerts_)::value_type::first);
     if (pool == alerts_.end()) pool = alerts_.insert(pool, {templateName, {}});
     std::erase_if(pool->second, [](const auto& alert) { return !alert; });
     for (const auto& alert : pool->second)
         if (!alert->isTaken_ && isRight(*alert)) return alert.Get();
 
-    Object* object = App::Current().templates.CreateAsleep(QEConfig::AlertTemplateLocation + templateName, Canvas());
+    Object* object =
+        App::Current().templates.CreateAsleep(QEConfig::AlertTemplateLocation + templateName, SetupAlertCanvas());
     auto* alert = object ? object->Find<Alert>() : nullptr;
     if (alert && isRight(*alert)) return pool->second.emplace_back(alert).Get();
     App::Current().world.logError("template " + templateName + " has no alert component");
@@ -59,7 +63,7 @@ Alert* AlertController::Take(const std::string& templateName, const IsRight& isR
 
 void AlertController::Show(const std::string& templateName, const IsRight& isRight,
                            const std::function<void(Alert&)>& configure) {
-    Alert* alert = Take(templateName, isRight);
+    Alert* alert = GetAlert(templateName, isRight);
     if (!alert) return;
     alert->isTaken_ = true;  // also while it is filled, which may show another one
     try {
@@ -69,11 +73,11 @@ void AlertController::Show(const std::string& templateName, const IsRight& isRig
         throw;
     }
     alert->visibilityDelegate.Connect([this](bool isShown) {
-        if (!isShown && !IsAlertShown()) alertCanvas->HideScreenBlocker();
+        if (!isShown && !IsAlertShown()) DisableScreenBlocker();
     });
-    Object& canvas = Canvas();
+    Object& canvas = SetupAlertCanvas();
     canvas.SetParent(App::Current().screen.Root());  // in front of what has come since the last time
-    alertCanvas->ShowScreenBlocker();
+    EnableScreenBlocker();
     alert->GetObject().SetParent(canvas);
     alert->ShowAlert();
 }
@@ -90,9 +94,8 @@ bool AlertController::IsAlertShown() const { return !ShownAlerts().empty(); }
 
 Alert* AlertController::GetFocusedAlert() {
     const auto shown = Instance().ShownAlerts();
-    const auto top = std::ranges::max_element(shown, {}, [](const Alert* alert) {
-        return alert->GetObject().IndexInParent();
-    });
+    const auto top =
+        std::ranges::max_element(shown, {}, [](const Alert* alert) { return alert->GetObject().IndexInParent(); });
     return top == shown.end() ? nullptr : *top;
 }
 

@@ -24,6 +24,8 @@ void PulseColor(Image& image, Colour pulseColor, Colour endColor, double duratio
     tweens.Animate(image.GetObject(), kImageColour, ToChannels(endColor), duration / 2, {.delay = duration / 2});
 }
 
+void GracefulQuit() { App::Current().Quit(); }
+
 void ReportException(std::exception_ptr error) { App::Current().world.Report("callback", error); }
 
 }  // namespace client

@@ -3,11 +3,14 @@
 #include "client/frame/alert_canvas.h"
 #include "client/frame/alert_elements.h"
 #include "client/frame/colour_tables.h"
+#include "client/frame/effects/register_effects.h"
+#include "client/frame/feature_manager.h"
 #include "client/frame/fit_height.h"
 #include "client/frame/game_alerts.h"
 #include "client/frame/layout_helpers.h"
 #include "client/frame/loading_scene.h"
 #include "client/frame/menu_panel.h"
+#include "client/frame/text/countdown.h"
 #include "client/frame/thread_helper.h"
 
 namespace client {
@@ -24,7 +27,13 @@ void RegisterFrame(engine::Templates& templates) {
     templates.Register<CopyLinkAlertElement>("CopyLinkAlertElement");
     templates.Register<GenericAlertActionElement>("GenericAlertActionElement");
     templates.Register<RedeemAlertActionElement>("RedeemAlertActionElement");
+    templates.Register<CollapsibleTextAlertElement>("CollapsibleTextAlertElement");
+    templates.Register<ButtonImageAlertActionElement>("ButtonImageAlertActionElement");
+    templates.Register<RewardAlertPanel>("RewardAlertPanel");
     templates.Attach<FitHeight>("FitHeight");
+    templates.Attach<SettingsHelper>("SettingsHelper");
+    templates.Attach<DateTimeCountdown>("DateTimeCountdown");
+    RegisterEffects(templates);
 
     templates.Register<LoadingSceneController>("LoadingSceneController");
     templates.Register<LoadingSceneUIController>("LoadingSceneUIController");

@@ -20,11 +20,31 @@ struct ZVUser;
 
 namespace client {
 
+// Of a panel with tabs that alerts lead to, such as the profile. It is set before the panel's first frame.
+struct OpensOnTab {
+    int initTabIndex = 0;
+};
+
 // Shows alerts, over everything else and across scenes, and keeps those it has shown for the next time.
 class AlertController {
 public:
     using Action = std::function<void()>;
     using OptionalText = std::optional<std::string>;
+
+    // Templates of the elements, and of the buttons; alert_elements.h adds them.
+    static constexpr const char *TitleElement = "TitleAlertElement", *DescriptionElement = "DescriptionAlertElement",
+                                *CollapsibleTextElement = "CollapsibleTextAlertElement",
+                                *AttributeElement = "AttributeAlertElement",
+                                *CostRewardElement = "CostRewardAlertElement",
+                                *CostRewardCenterElement = "CostRewardCenterAlertElement",
+                                *CopyLinkElement = "CopyLinkAlertElement";
+    static constexpr const char *DismissActionElement = "DismissAlertActionElement",
+                                *OptionActionElement = "OptionAlertActionElement",
+                                *CostRewardActionElement = "CostRewardAlertActionElement",
+                                *AdActionElement = "AdAlertActionElement",
+                                *RenovateActionElement = "RenovateAlertActionElement",
+                                *RedeemAlertActionElement = "RedeemAlertActionElement",
+                                *ButtonImageAlertActionElement = "ButtonImageAlertActionElement";
 
     static AlertController& Instance();
 
@@ -93,9 +113,11 @@ private:
     using IsRight = std::function<bool(const Alert&)>;
 
     AlertController() = default;
-    static engine::Object& Canvas();
+    static engine::Object& SetupAlertCanvas();  // the first time; it then stays
+    static void EnableScreenBlocker();
+    static void DisableScreenBlocker();
     void Show(const std::string& templateName, const IsRight& isRight, const std::function<void(Alert&)>& configure);
-    Alert* Take(const std::string& templateName, const IsRight& isRight);
+    Alert* GetAlert(const std::string& templateName, const IsRight& isRight);
     std::vector<Alert*> ShownAlerts() const;
 
     // By template, in the order in which they were made. They stay for the next time.

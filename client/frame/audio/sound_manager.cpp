@@ -10,7 +10,7 @@ using namespace engine;
 namespace client {
 
 void SoundManager::SingletonAwake() {
-    sounds_ = GetObject().Find<Sounds>();
+    sounds_ = App::Current().sounds;
     SettingsChanged();
 }
 

@@ -18,7 +18,7 @@ constexpr double kRiseSeconds = 0.4, kStay = 1.5, kLeaveSeconds = 1;
 void FlyingResource::SetIcon(const std::string& sprite) { iconImage->SetPicture(sprite); }
 
 void FlyingResource::ApplyView(const game::CostRewardItem& item) {
-    ShowPicture(*iconImage, item);
+    ShowVariationPicture(*iconImage, item);
     countText->SetText(std::to_string(item.count));
 }
 

@@ -100,10 +100,8 @@ Object* ParticleManager::CreateParticleEffectType(ParticleType type, Object& par
     if (!effect) return nullptr;
     effect->SetParent(parent);
     effect->scale = scale;
-    if (for3D || !effect->GetRect())
-        effect->position = position;
-    else
-        effect->GetRect()->SetAnchoredPosition({position.x, position.y});
+    if (for3D || !effect->GetRect()) effect->position = position;
+    else effect->GetRect()->SetAnchoredPosition({position.x, position.y});
     effect->SetActive(true);
     if (autoPlay) ParticleHelper::Play(*effect);
     return effect;
@@ -126,7 +124,8 @@ void ParticleManager::RecycleParticle(Object& effect, ParticleType type) {
     loan->Restore();
     effect.SetActive(false);
     effect.SetParent(GetObject());
-    if (const auto idle = _dicPooleObjects.find(type); idle != _dicPooleObjects.end()) idle->second.emplace_back(effect);
+    if (const auto idle = _dicPooleObjects.find(type); idle != _dicPooleObjects.end())
+        idle->second.emplace_back(effect);
 }
 
 void ParticleManager::RecycleParticleAfter(Object& effect, ParticleType type, float seconds) {
@@ -209,10 +208,8 @@ void ParticleHelper::SetParticleGroupDuration(Object& effect, float seconds) {
 
 void ParticleHelper::SetParticleMaximumAmount(ParticleSystem& system, int max, bool stop) {
     system.maxParticles = max;
-    if (stop)
-        system.Stop();
-    else if (!system.IsPlaying())
-        system.Play();
+    if (stop) system.Stop();
+    else if (!system.IsPlaying()) system.Play();
 }
 
 void ParticleHelper::SetParticleGroupMaximum(Object& effect, int max) {

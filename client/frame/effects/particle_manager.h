@@ -1,8 +1,7 @@
 // Short effects on the map and on the interface, made ahead and used again:
 //
-//     Object* dust = ParticleManager::Instance()->CreateParticleEffectType(ParticleType::Dust, building, {}, Vec3(1), false, true);
-//     ParticleHelper::SetParticleGroupShapeMesh(*dust, &building);
-//     ParticleHelper::Play(*dust);
+//     Object* dust = ParticleManager::Instance()->CreateParticleEffectType(ParticleType::Dust, building, {}, Vec3(1),
+//     false, true); ParticleHelper::SetParticleGroupShapeMesh(*dust, &building); ParticleHelper::Play(*dust);
 //
 // Each is a template in content/panels/Effect, named like its type.
 #pragma once
@@ -83,7 +82,8 @@ struct ParticleSwitchCollection {
 
 // Gives an effect several looks:
 //
-//     <ParticleSwitcher><Collection key="gem"><Switch particleTarget="swarm" material="gems"/></Collection></ParticleSwitcher>
+//     <ParticleSwitcher><Collection key="gem"><Switch particleTarget="swarm"
+//     material="gems"/></Collection></ParticleSwitcher>
 class ParticleSwitcher : public engine::Component {
 public:
     std::vector<ParticleSwitchCollection> SwitchCollections;  // of two with one key, the first counts
