@@ -38,7 +38,7 @@ void CostRewardAlertElement::SetCostReward(const std::string& label, const CostR
 }
 
 void CostRewardAlertElement::SetCostReward(const std::string& label, const CostRewardItem& costReward) {
-    _costRewardItems = {std::make_shared<CostRewardItem>(costReward)};
+    _costRewardItems = {base::Clone(costReward)};
     SetText(label);
 }
 

@@ -44,10 +44,11 @@ const Deployment& Deployed() {
     return *deployment;
 }
 
-DeployedServer Deployed(Configuration::Server server) {
+const DeployedServer& Deployed(Configuration::Server server) {
     using enum Configuration::Server;
     const auto& found = server == Prod ? Deployed().prod : server == Staging ? Deployed().staging : Deployed().dev;
-    return found ? *found : DeployedServer();
+    static const DeployedServer none;
+    return found ? *found : none;
 }
 
 struct Switch {

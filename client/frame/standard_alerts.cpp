@@ -126,7 +126,7 @@ void AlertController::ShowNotEnoughResourcesAlert(const game::CostRewardObject& 
                                                   const OptionalText& overrideMessage, Action dismissAction) {
     if (const int64_t gems = costObject.Gem(); gems > 0 && PlayersGems() < gems)
         return ShowBuyGemsAlert(gems, {}, {}, std::move(dismissAction));
-    const auto missing = game::Subtract(std::make_shared<game::CostRewardObject>(costObject), PlayersItems());
+    const auto missing = game::Subtract(base::Clone(costObject), PlayersItems());
     ShowOptionAlert([&](ZVAlertPanel& alert) {
         AddTexts(alert, Translate("Not Enough Resources"),
                  overrideMessage.value_or(Translate("You don't have enough resources to do this!")));
@@ -157,7 +157,8 @@ void AlertController::ShowRewardAlert(const game::CostRewardObject& costObject, 
 
 void AlertController::ShowOnlineStoreRewardsAlert(const std::string& bundleId) {
     const auto bundle = bundleId.empty() ? nullptr : Rules().Config().FindSaleBundleByBundleID(bundleId);
-    if (const auto rewards = bundle ? game::ExtractFromString(Rules(), bundle->rewardString) : nullptr)
+    if (const auto rewards =
+            bundle ? game::CostRewardStringHelper::ExtractFromString(Rules(), bundle->rewardString) : nullptr)
         ShowRewardAlert(*rewards);
 }
 
