@@ -78,6 +78,8 @@ struct ChatMessageBase : PusherMessageBase {
         (int32_t, userLevel)
         (Text,    originalMessage)
     )
+
+    std::string_view ModelId() const override { return messageId; }
 };
 
 /// What has happened in a region since the last one, at most `MaxDataSize` bytes of messages.

@@ -22,6 +22,8 @@ struct ZVDropping : Record {
         (bool,              isEssential, JsonOnly)  // within reach from everywhere; the client's own
     )
 
+    std::string_view ModelId() const override { return droppingId; }
+
     /// The payload, read as the given record. Null when there is none or it cannot be read.
     template <class Payload> Ref<Payload> GetAdditionalObject() const try {
         return FromJson<Payload>(additionalObjectJson);

@@ -22,6 +22,7 @@ struct ZVPlayableLocation : Record {
         (int32_t,            maxWidth)
     )
 
+    std::string_view ModelId() const override { return googlePlaceId; }
     std::string PhotoUrl(std::string_view assetUrl) const;
 
     /// Groups the shops and the grocery stores of each cell, so that no cell is overcrowded. Those that belong to a

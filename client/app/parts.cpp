@@ -2,6 +2,7 @@
 #include "client/frame/effects/register_effects.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/register_frame.h"
+#include "client/net/session.h"
 #include "client/panels.h"
 
 namespace client {
@@ -11,6 +12,7 @@ void RegisterParts(Game& game) {
     RegisterPanels(game.templates);
     AddSoundAndEffects(game);
     AddLoadingScene(game.scenes);
+    RegisterSession(game.scenes);
 }
 
 }  // namespace client

@@ -65,6 +65,7 @@ public:
     float targetLoad = 0, currentLoad = 0;  // 0 to 100
 
     void LoadToNumber(float newNumber);  // the bar never goes back
+    void Empty();                        // but for a restart
     void OnValueChanged(float value);
     void FadeIn();
 

@@ -6,12 +6,14 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 
 #include "api/envelope.h"
 #include "base/json.h"
+#include "client/net/failure_alerts.h"
 #include "engine/handle.h"
 
 namespace web {
@@ -31,46 +33,65 @@ template <class F> auto WhileExists(const engine::Mortal& owner, F callback) {
     };
 }
 
+// A request's JSON with stars in the place of keys, passwords, tokens and e-mail addresses.
+std::string WithoutSecrets(std::string_view json);
+
 // Sends requests and takes over what their answers change for the player, before anybody else sees the answer. Where a
 // request fails it tells the player, unless the caller takes that on itself.
 class APIControllerBase {
 public:
     using ErrorHandler = std::function<void(const game::ApiResponseBase& answer)>;
+    using Transport = std::function<void(web::Request request, std::function<void(web::Answer)> done)>;
 
     APIControllerBase();
     ~APIControllerBase();
 
     // `action` gets an answer in any case; without a readable one its status tells what went wrong. Neither callback
-    // runs after AbortAll. An `errorHandler` takes the place of the alert for the player.
+    // runs after AbortAll. An `errorHandler` takes the place of the alert for the player. The request's reservation is
+    // released however it ends.
     template <class Operation>
     void PrivateApiRoutine(const Operation& operation, const typename Operation::Request& request,
                            std::function<void(const typename Operation::Response& answer, ApiState state)> action = {},
                            ErrorHandler errorHandler = {}) {
-        Send({operation.path, operation.method}, request, std::make_shared<typename Operation::Response>(),
-             [action = std::move(action)](const game::ApiResponseBase& answer, ApiState state) {
-                 if (action) action(static_cast<const typename Operation::Response&>(answer), state);
-             },
-             std::move(errorHandler));
+        ApiRoutine(
+            {operation.path, operation.method}, request,
+            []() -> game::Ref<game::ApiResponseBase> { return std::make_shared<typename Operation::Response>(); },
+            [action = std::move(action)](const game::ApiResponseBase& answer, ApiState state) {
+                if (action) action(static_cast<const typename Operation::Response&>(answer), state);
+            },
+            std::move(errorHandler));
     }
 
-    void AbortAll();
-    std::size_t RunningAPIs() const;
-
-protected:
-    // A request beside the routine: neither alert nor merge.
+    // A request beside the routine, with the session's token: neither alert nor merge. Not answered after AbortAll.
     void SendRaw(web::Request request, std::function<void(const web::Answer&)> done);
+
+    // Tells the player of a failed answer, unless an alert for it is there already.
+    void ShowFailure(const game::ApiResponseBase& answer, AfterFailure after = AfterFailure::GoOn);
+
+    void AbortAll();
+    std::size_t RunningAPIs() const { return running_.size(); }
+
+    FailureAlerts failureAlerts;
+    Transport transport;  // in the place of the network, for samples and tests; answers from the main queue
 
 private:
     struct Endpoint {
         std::string_view path, method;
     };
     struct Run;
+    using NewAnswer = game::Ref<game::ApiResponseBase> (*)();
 
-    void Send(Endpoint endpoint, const game::ApiRequestBase& request, std::shared_ptr<game::ApiResponseBase> answer,
-              std::function<void(const game::ApiResponseBase&, ApiState)> action, ErrorHandler errorHandler);
-    static void Finish(const Run& run, const web::Answer& web);
+    void ApiRoutine(Endpoint endpoint, const game::ApiRequestBase& request, NewAnswer newAnswer,
+                    std::function<void(const game::ApiResponseBase&, ApiState)> action, ErrorHandler errorHandler);
+    void Send(web::Request request, game::Ref<const game::ClientReservedResources> reservation,
+              std::function<void(const web::Answer&)> done);
+    void TransportFailed(const Run& run, const web::Answer& web);
+    void Unreadable(const Run& run, int httpStatus, const std::string& error);
+    void Answered(const Run& run, int httpStatus, const game::ApiResponseBase& answer);
 
-    std::unique_ptr<web::Requests> requests_;
+    std::map<uint64_t, game::Ref<const game::ClientReservedResources>> running_;  // with what each holds back
+    uint64_t lastId_ = 0;
+    std::unique_ptr<web::Requests> requests_;  // made for the first request
 };
 
 }  // namespace client

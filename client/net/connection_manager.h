@@ -2,8 +2,10 @@
 #pragma once
 
 #include <chrono>
+#include <optional>
 #include <set>
 
+#include "api/place_service.h"
 #include "api/user_service.h"
 #include "client/frame/game_scene_controller.h"
 #include "client/net/handlers.h"
@@ -12,7 +14,6 @@
 namespace client {
 
 class Alert;
-class LoadingPanelController;
 
 enum class LoadingPhase {
     JwtLogin = 0,        // the player's data are here
@@ -44,8 +45,6 @@ public:
 
     // The map scene's controller, named by itself. Regions are asked for only while it exists.
     engine::Handle<engine::Component> mainScene;
-    // The loading panel names itself, too. Without one the game loads unseen.
-    engine::Handle<LoadingPanelController> loadingPanelController;
     game::Date LastLoginDateTime;
 
     bool IsLoaded() const { return loadedPhase.size() >= maxBasicLoadingPhase + maxSceneLoadingPhase; }
@@ -53,25 +52,67 @@ public:
     void PhaseProgressed(LoadingPhase phase, double progress);  // 0 to 1; of the map only
     engine::Signal LoadingDone;  // the loading panel is gone: the camera may fly to the player
 
-    // Forgets the session and begins with the loading scene. While the game loads, it waits for a good moment.
+    // Forgets the session and begins with the loading scene. While the game loads, that happens in the next frame.
     void Restart();
 
-    void SingletonAwake() override;
     void OnStart() override;
-    void OnUpdate(const engine::Frame& frame) override;  // the back key
+    void OnUpdate(const engine::Frame& frame) override;
 
 private:
     static constexpr std::size_t maxBasicLoadingPhase = 2, maxSceneLoadingPhase = 2;
+    using Outcome = std::shared_ptr<std::optional<bool>>;  // of a request; nothing while it is under way
+
+    // connection_manager.cpp
+    std::size_t MaxLoadingPhase() const;
+    void ShowProgress(double phases);
+    engine::Routine PostLoadingDone();
+    void BeginRestart();
+    engine::Routine ReturnToLoadingScene();
+    void BackKeyPressed();
 
     // start_up.cpp
     engine::Routine StartLoading();
-    engine::Routine PostLoadingDone();
+    engine::Routine RunDeviceLogin();
+    engine::Routine ListAllDesign();
+    engine::Routine PreJWTLogIn();
+    engine::Routine AcceptEULA();
+    engine::Routine FindPosition(bool explainsFirst);
+    engine::Routine JWTLogin();
+    void StartTransition();
+    std::string FirstScene() const;
+    template <class Operation, class Take>
+    Outcome Ask(const Operation& operation, const typename Operation::Request& request, Take takeAnswer);
+    engine::Routine Succeeded(Outcome outcome);
+
+    // location_check.cpp
+    engine::Routine CheckGPS();
+    engine::Routine StartLocationService();
+    void ShowLocationWaitAlert();
+    void HideLocationWaitAlert();
+    void ShowLocationError();
+
+    // regions.cpp
+    using CellIds = std::vector<uint64_t>;
+    void RegisterNewCellId();
+    void FollowRegionChannels();
+    void QueryRegionData(const CellIds& ids, bool placeOnly, int tries = 0);
+    void TakeRegionData(const game::QueryRegionDataResponse& answer);
+    engine::Routine QueryRegionDataAgain(CellIds ids, int tries);
+    void QueryRegionUserData(const CellIds& ids);
 
     std::set<LoadingPhase> loadedPhase;
     bool hasAccount = true;  // the player has a name
-    bool inLoading = true;   // the first scene is still to come
     bool eulaAcceptFromServer = false;
+    std::chrono::steady_clock::time_point loadingStartDateTime;
     bool _loadInProgress = false, _reloadRequested = false;
+    bool isLeavingSession_ = false;  // on the way back to the loading scene
+    bool isDeviceLoginUnderWay_ = false;
+    bool _waitingForRetry = false;
+    engine::Handle<Alert> _waitingZVAlert;
+    CellIds heardCellIds_;  // whose channels are subscribed
 };
+
+// Waits for the remote configuration, two seconds at most; after that the built-in switches hold.
+engine::Routine SwitchesLoaded();
 
 }  // namespace client

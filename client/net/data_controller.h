@@ -134,7 +134,9 @@ public:
     void PopulateLoginData(const game::BindEmailToQuorIdResponse& answer);
     void PopulateLoginData(const game::HeartBeatResponse& answer);
     void PopulateUserData(const game::JwtLoginResponse& answer);
-    void LoadDesigns(const game::LoadDesignsResponse& answer);
+    // Downloads all designs. Those that cannot be used count as a failure, and the old ones stay.
+    void ListAllDesign(std::function<void(bool success)> endAction);
+    void LoadDesigns(const game::LoadDesignsResponse& answer);  // throws JsonError
     void UserImpactComesIn(const game::ImpactedUserData* changes);
     void ForceApproveEULA();
 
@@ -143,7 +145,7 @@ public:
         if (record) Merge(record);
         if constexpr (std::is_same_v<T, game::ZVFriendship>) friendshipsUpdated.Raise();
     }
-    template <class T> void NewDataReceived(const List<T>& records) {
+    template <class T> void NewDataReceived(const game::Shared<std::vector<Ref<T>>>& records) {
         if (records.IsAbsent()) return;
         for (const auto& record : records)
             if (record) Merge(record);
@@ -180,6 +182,7 @@ public:
     bool IsUserBlocked(const std::string& userId) const { return blockedUsers.contains(userId); }
 
     void SingletonAwake() override;
+    void OnStart() override;
     void OnDestroy() override;
 
 private:
@@ -199,9 +202,17 @@ private:
     void Merge(const Ref<game::ZVUserItemsOnSale>& items);
     void Merge(const Ref<game::ZVMarketPlaceItem>& item);  // the player's own only
 
+    void CollectArrivedTrucks();
+    void EndExpiredAuctions();
+    void ArchiveMarketNotices();
+    void FinishResearch();
+    bool BeginErrand(const std::string& name);  // false: it is under way, or has failed a moment ago
+    void EndErrand(const std::string& name, bool success);
+
     std::unique_ptr<DataContainer> _currentDataContainer;  // never null
     Ref<const game::Designs> designs_;
     std::set<std::string> blockedUsers;
+    bool isInUse_ = false;  // not a later copy, which goes at once
 };
 
 }  // namespace client

@@ -4,10 +4,12 @@
 #include <map>
 
 #include "api/messages.h"
+#include "base/json.h"
 #include "client/frame/game_scene_controller.h"
 #include "client/net/handlers.h"
 #include "client/net/record_list.h"
 #include "engine/signal.h"
+#include "model/user_items.h"
 
 namespace client {
 
@@ -16,6 +18,15 @@ struct ChatChannel {
     std::string channelKey;
     int32_t channelUserCount = 0;
 };
+
+// What a message says; all fields are absent when it cannot be read.
+template <class Body> game::Ref<Body> BodyOf(const game::PusherMessage& message) {
+    try {
+        if (auto body = game::FromJson<Body>(message.pusherMessageData)) return body;
+    } catch (const game::JsonError&) {
+    }
+    return std::make_shared<Body>();
+}
 
 class MessageManager : public SingletonBehaviour<MessageManager> {
 public:
@@ -42,6 +53,7 @@ public:
     const ChatChannels_t& ChatChannels() const { return _chatChannels; }
 
     void ChatToChannelMessageAnalise(const Ref<game::ChatToChannelMessage>& message);
+    void NewGroupChatMessageReceived(const Ref<game::ChatToChannelMessage>& message);  // raises no event
     // `connect`: hear the new channel in place of the old one.
     void SwitchGroupChatChannel(Ref<ChatChannel> channel, bool connect);
     void NewChatChannelsReceived(const game::Dict<int32_t>& userCounts);
@@ -64,11 +76,12 @@ public:
 
     void ClearUserData();  // all but the current channel
 
-    void SingletonAwake() override;
+    void OnStart() override;
 
 private:
     using Thread = std::vector<Ref<game::ChatToPlayerMessage>>;
 
+    void Dispatch(const game::PusherMessage& message, int depth);
     void AnotherDeviceLoggedIn(const game::OtherDeviceLoginToAccountMessage& message);
 
     RecordList<game::ChatToChannelMessage> _allGroupMessages;

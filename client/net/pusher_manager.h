@@ -5,6 +5,7 @@
 #include <string>
 
 #include "client/frame/game_scene_controller.h"
+#include "engine/channels/address.h"
 #include "engine/signal.h"
 
 namespace channels {
@@ -18,6 +19,10 @@ struct PusherMessage;
 
 namespace client {
 
+// `channelUrl` is "wss://host:port", "ws://..." on this machine, or empty: then a game server on this machine serves
+// the channels itself, and any other leaves them to the hosted service.
+channels::Address ChannelAddress(const std::string& channelUrl, const std::string& apiUrl);
+
 class PusherManager : public SingletonBehaviour<PusherManager> {
 public:
     static constexpr const char* MessageEvent = "message";
@@ -26,12 +31,15 @@ public:
     ~PusherManager();
 
     engine::Event<const game::PusherMessage&> eventReceivedDelegate;
+    engine::Signal Reconnected;  // what was announced while the line was down is lost
 
     // Connects as soon as the switches tell where to. From then on the line mends itself, and subscriptions stay.
     void SetupPusher();
     bool IsPusherInitialized() const { return _pusher != nullptr; }
     channels::State ConnectionState() const;
     std::size_t ChannelCount() const;
+    const std::vector<std::string>& Channels() const { return _channels; }  // those that are wanted
+    bool IsSubscribed(const std::string& channelName) const;                // and confirmed by the server
 
     void SubscribeUserChannels();  // all that concerns the player, once the game has loaded
     // At any time; a second subscription changes nothing.
@@ -43,8 +51,12 @@ public:
 
 private:
     engine::Routine Connect();
+    void Listen(const std::string& channelName);
     void HandlePusherChannelEvent(const std::string& event);
 
+    engine::RoutineHandle connecting_;
+    std::string connectedTo_;  // address and key
+    bool wasConnected_ = false;
     std::unique_ptr<channels::Client> _pusher;
     std::vector<std::string> _channels;  // in the order of their subscription
     std::string _lastErrorMessage;

@@ -8,17 +8,20 @@
 
 namespace client {
 
+template <class T> using ByText = std::unordered_map<std::string, T, base::detail::KeyHash, std::equal_to<>>;
+
 // Loaded records in the order in which they came, found by their ids. Each id has one object, which screens may hold:
 // what comes later under the id is copied into it.
 template <class T> class RecordList {
 public:
     const std::vector<game::Ref<T>>& All() const { return records_; }
     std::size_t size() const { return records_.size(); }
+    bool empty() const { return records_.empty(); }
     auto begin() const { return records_.begin(); }
     auto end() const { return records_.end(); }
 
     game::Ref<T> Find(std::string_view id) const {
-        const auto found = byId_.find(std::string(id));
+        const auto found = byId_.find(id);
         return found == byId_.end() ? nullptr : found->second;
     }
 
@@ -31,7 +34,7 @@ public:
     }
 
     void Remove(std::string_view id) {
-        const auto found = byId_.find(std::string(id));
+        const auto found = byId_.find(id);
         if (found == byId_.end()) return;
         records_.erase(std::find(records_.begin(), records_.end(), found->second));
         byId_.erase(found);
@@ -41,7 +44,7 @@ public:
 
 private:
     std::vector<game::Ref<T>> records_;
-    std::unordered_map<std::string, game::Ref<T>> byId_;
+    ByText<game::Ref<T>> byId_;
 };
 
 }  // namespace client

@@ -21,6 +21,8 @@ public:
     bool isSwitchedOn = true;  // by the player, in the device's own settings
     bool isPermitted = true;   // to this game
     void RequestPermission() { isPermitted = isSwitchedOn; }
+    // The device's page of this game's permissions. This machine has none: asking for it is taken as a yes.
+    void OpenSettings() { isSwitchedOn = isPermitted = true; }
 
     void Start();
     void Stop() { status_ = Status::Stopped; }

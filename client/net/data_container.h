@@ -1,0 +1,61 @@
+// What the DataController holds from one login to the next restart. For its own files only.
+#pragma once
+
+#include "api/quorbit_account_service.h"
+#include "client/net/record_list.h"
+#include "model/delivery_truck.h"
+#include "model/division.h"
+#include "model/droppings.h"
+#include "model/market.h"
+#include "model/place.h"
+#include "model/playable_location.h"
+#include "model/social.h"
+#include "model/user.h"
+#include "model/user_items.h"
+#include "model/user_side_tables.h"
+#include "model/user_tasks.h"
+
+namespace client {
+
+struct DataContainer {
+    template <class T> using Ref = game::Ref<T>;
+
+    // The player
+    Ref<game::ZVUser> currentUser;
+    Ref<game::ZVUserTenant> userTenant;
+    Ref<game::ZVUserUnlock> itemDesignUnlocked, buildingDesignUnlocked, cosmeticDesignUnlocked;
+    Ref<game::ZVUserResearch> userResearch;
+    Ref<game::ZVUserAchievement> userAchievement = std::make_shared<game::ZVUserAchievement>();
+    Ref<game::ZVUserItemsOnSale> userItemsOnSale;
+    Ref<game::ZVUserStoryline> userStoryline;
+    Ref<game::ZVUserUberJobPool> userUberJobPool;
+    Ref<game::ZVUserIapInfo> iapInfo;
+    Ref<game::QueryUserRankResponse> userRank;
+    game::List<game::ZVUserAudit> userAudits;
+    game::List<game::Text> pickupHistory = game::Empty;
+    game::Dict<game::OAuthPlatformUserInfo> platformUserInfoMapping = game::Empty;
+    RecordList<game::ZVPropertyAuction> userPropertyAuctions;
+    RecordList<game::ZVDeliveryTruck> allTrucks;
+    RecordList<game::ZVFriendship> friendships;
+    bool eulaAccepted = false;
+
+    // The world
+    RecordList<game::ZVPlace> allPlaces;
+    RecordList<game::ZVDivision> allDivisions;
+    ByText<std::vector<Ref<game::ZVDivision>>> divisionsByPlace;  // every sign on the map asks for its own
+    RecordList<game::ZVDropping> allDroppingItems;
+    RecordList<game::ZVPlayableLocation> allPlayableLocations;
+    RecordList<game::ZVUser> users;
+    Ref<game::ZVWeather> weather;
+    int64_t timeDiffInSeconds = 0;
+
+    // A request that the store sends by itself.
+    struct Errand {
+        bool isUnderWay = false;
+        int tries = 0;
+        double notBefore = 0;  // seconds of real time
+    };
+    ByText<Errand> errands;
+};
+
+}  // namespace client

@@ -1,0 +1,34 @@
+#include "client/net/session.h"
+
+#include "client/net/api_controller.h"
+#include "client/net/connection_manager.h"
+#include "client/net/data_controller.h"
+#include "client/net/message_manager.h"
+#include "client/net/pusher_manager.h"
+#include "client/net/sign_in_services.h"
+
+namespace client {
+
+namespace {
+
+// Each on an object of its own: a restart stops all routines of the ConnectionManager's.
+template <class T> void AddOnce(engine::Object& parent, const char* name) {
+    if (!T::Instance()) parent.AddChild(name).Add<T>();
+}
+
+}  // namespace
+
+void AddSession(engine::Object& parent) {
+    AddOnce<DataController>(parent, "data");
+    AddOnce<APIController>(parent, "api");
+    AddOnce<PusherManager>(parent, "channels");
+    AddOnce<MessageManager>(parent, "messages");
+    AddOnce<FirebaseController>(parent, "backend");
+    AddOnce<ConnectionManager>(parent, "connection");
+}
+
+void RegisterSession(engine::Scenes& scenes) {
+    scenes.Add("LoadingScene", [](engine::Scene& scene) { AddSession(scene.world); });
+}
+
+}  // namespace client

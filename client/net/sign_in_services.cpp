@@ -1,0 +1,112 @@
+#include "client/net/sign_in_services.h"
+
+#include "api/quorbit_account_service.h"
+#include "client/frame/feature_manager.h"
+#include "client/net/api_controller.h"
+#include "client/net/data_controller.h"
+#include "model/user.h"
+
+using namespace engine;
+using base::Translate;
+
+namespace client {
+
+namespace {
+
+constexpr double kConfigCacheSeconds = 5 * 60;
+
+Services& Outside() { return App::Current().services; }
+
+const game::ZVUser* Player() {
+    const auto data = DataController::Instance();
+    return data ? data->CurrentUser() : nullptr;
+}
+
+std::string WhyNot(const SignIn::Identity& identity) {
+    using enum SignIn::Identity::Outcome;
+    switch (identity.outcome) {
+    case LoginCancelled: return Translate("Unknown error when authenticating (Error:1)");
+    case LoginFailed: return Translate("Error when authenticating (Error:2): {0}", identity.error);
+    case TokenCancelled: return Translate("Unknown error when authenticating (Error:3)");
+    default: return Translate("Error when authenticating (Error:4): {0}", identity.error);
+    }
+}
+
+void Fail(const PlainHandler& handler, const std::string& message, AuthErrors error) {
+    handler->Invoke(message, false, static_cast<int>(error));
+}
+
+void Finalise(const SignIn::Login& login, const PlainHandler& handler) {
+    if (!handler->AttachedObject) return;
+    const auto identified = [login, handler](const std::string& token, const std::string& message, bool success, int code) {
+        const auto api = APIController::Instance();
+        if (!success) handler->Invoke(message, false, code);
+        else if (AuthController::IsLoggedIntoQuorID()) api->BindFirebaseAuthTokenToQuorId(token, login.token, login.expires, handler);
+        else api->CreateQuorIdAndBindFirebaseAuthToken(token, login.token, login.expires, handler);
+    };
+    FirebaseController::Instance()->IncomingAuthRequest(login.token, {*handler->AttachedObject, identified});
+}
+
+}  // namespace
+
+// ---- The backend
+
+void FirebaseController::SingletonAwake() {
+    Outside().pushMessages.Listen(WhileExists(*this, [this](const std::string& token) {
+        _firebaseToken = token;
+        LogFirebaseToken();
+    }));
+}
+
+void FirebaseController::InitFirebase() {
+    RemoteConfig::Values defaults;
+    for (const auto& [name, value] : FeatureManager::GetFirebaseDefaults()) {
+        const bool* flag = std::get_if<bool>(&value);
+        defaults[name] = flag ? (*flag ? "true" : "false") : std::get<std::string>(value);
+    }
+    Outside().remoteConfig.SetDefaults(std::move(defaults));
+    Outside().remoteConfig.Fetch(kConfigCacheSeconds, FeatureManager::RemoteConfigFetchReady);
+}
+
+void FirebaseController::LogFirebaseToken() {
+    const auto api = APIController::Instance();
+    if (_sentFirebaseTokenLog || _firebaseToken.empty() || !Player()) return;
+    _sentFirebaseTokenLog = true;
+    api->SetFirebaseToken(_firebaseToken);
+}
+
+void FirebaseController::IncomingAuthRequest(const std::string& credential, IdentityHandler handler) {
+    Outside().signIn.Identify(credential, [handler](const SignIn::Identity& identity) {
+        if (identity.outcome == SignIn::Identity::Outcome::Success)
+            handler->Invoke(identity.token, Translate("Login Successful"), true, -1);
+        else handler->Invoke(WhyNot(identity), false, static_cast<int>(AuthErrors::SDKError));
+    });
+}
+
+// ---- The player's accounts
+
+bool AuthController::IsLoggedIntoQuorID() { return Player() && !Player()->quorId.empty(); }
+
+bool AuthController::IsLoggedIntoFacebook() {
+    const auto data = DataController::Instance();
+    return data && data->PlatformUserInfoMapping().Find(FacebookProviderId);
+}
+
+void AuthController::FacebookLogin(PlainHandler handler) {
+    if (const SignIn::Login* login = Outside().signIn.Current()) return Finalise(*login, handler);
+    Outside().signIn.LogIn({"public_profile", "email", "user_friends"}, [handler](const SignIn::Login& login) {
+        switch (login.outcome) {
+        case SignIn::Login::Outcome::Success:
+            return Finalise(login, handler);
+        case SignIn::Login::Outcome::Error:
+            return Fail(handler, Translate("Error logging in with Facebook: ") + login.error, AuthErrors::SDKError);
+        case SignIn::Login::Outcome::Cancelled:
+            return Fail(handler, Translate("Login Canceled"), AuthErrors::UserCanceled);
+        default:
+            return Fail(handler, Translate("Unknown error when logging in with Facebook. Try again later."),
+                        AuthErrors::SDKError);
+        }
+    });
+}
+
+}  // namespace client
