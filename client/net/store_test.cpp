@@ -1,0 +1,160 @@
+#include "api/general_service.h"
+#include "api/in_box_message_service.h"
+#include "api/property_auction_service.h"
+#include "api/research_service.h"
+#include "client/net/data_container.h"
+#include "client/net/device_identity.h"
+#include "client/net/message_manager.h"
+#include "client/net/model_update_tracker.h"
+#include "client/testing/session_stage.h"
+#include "design/default_config.h"
+#include "design/research_design.h"
+
+using namespace client;
+using namespace game;
+
+namespace {
+
+template <class T> Ref<T> Read(const std::string& json) { return FromJson<T>(json); }
+
+}  // namespace
+
+TEST_CASE_FIXTURE(SessionStage, "a record that a screen holds stays the store's own through every merge") {
+    std::vector<Ref<ZVPlace>> refreshed;
+    data.placeUpdatedDelegate.Connect([&](const auto& place) { refreshed.push_back(place); });
+    const auto held = Read<ZVPlace>(R"({"googlePlaceId":"p","name":"Old"})");
+    data.NewDataReceived(held);
+    data.NewDataReceived(List<ZVPlace>{Read<ZVPlace>(R"({"googlePlaceId":"p","name":"New"})"), nullptr, Read<ZVPlace>("{}")});
+    CHECK(data.AllPlaces().size() == 1);
+    CHECK(refreshed == std::vector{held, held});
+    CHECK(held->name == Text("New"));
+    CHECK(held->ModelVersion == 1);
+
+    const auto room = Read<ZVDivision>(R"({"divisionId":"d","googlePlaceId":"p","ownerId":"other"})");
+    data.NewDataReceived(room);
+    CHECK(data.CurrentUserDivisions().empty());
+    data.NewDataReceived(Read<ZVDivision>(R"({"divisionId":"d","googlePlaceId":"p","ownerId":"player-1"})"));
+    data.NewDataReceived(Read<DivisionBoostedModifierUpdate>(R"({"divisionId":"d","updatedBoostedModifier":1.5})"));
+    data.NewDataReceived(Read<DivisionBoostedModifierUpdate>(R"({"divisionId":"unknown"})"));
+    CHECK(room->boostedModifier == 1.5);
+    CHECK(data.CurrentUserDivisions() == std::vector{room});
+    CHECK(held->Divisions(data) == std::vector{room});
+    data.RemoveData(*room);
+    CHECK(held->Divisions(data).empty());
+    CHECK_FALSE(data.FindDivision("d"));
+}
+
+TEST_CASE_FIXTURE(SessionStage, "merges tell of what is new, and keep only the player's own trade") {
+    std::string told;
+    data.newZVDroppingDelegate.Connect([&](const auto& drop) { told += drop->droppingId.str(); });
+    data.newZVPlayableLocationDelegate.Connect([&](const auto& shop) { told += shop->googlePlaceId.str(); });
+    data.friendshipsUpdated.Connect([&] { told += '.'; });
+    const auto drop = [](const std::string& id) { return Read<ZVDropping>(R"({"droppingId":")" + id + "\"}"); };
+    data.NewDataReceived(List<ZVDropping>{drop("a"), drop("b"), drop("a")});
+    data.NewDataReceived(List<ZVDropping>());
+    data.NewDataReceived(List<ZVPlayableLocation>{Read<ZVPlayableLocation>(R"({"googlePlaceId":"x","linkedToPlaceId":"x"})"),
+                                                  Read<ZVPlayableLocation>(R"({"googlePlaceId":"y","linkedToPlaceId":"x"})")});
+    CHECK(told == "ab.x.");
+    CHECK(data.AllPlayableLocations().size() == 2);
+
+    data.NewDataReceived(Read<ZVPropertyAuction>(R"({"propertyAuctionId":"1","sellerUserId":"other"})"));
+    data.NewDataReceived(Read<ZVPropertyAuction>(R"({"propertyAuctionId":"2","sellerUserId":"player-1"})"));
+    CHECK(data.UserPropertyAuctions().size() == 1);
+    CHECK(data.UserPropertyAuctions().Find("2"));
+}
+
+TEST_CASE_FIXTURE(SessionStage, "designs: a set that cannot be used leaves the old one, a good one replaces it") {
+    const auto old = data.DesignsRecord();
+    std::vector<bool> outcomes;
+    for (const std::string& json : {std::string(R"({"itemDesigns":{}})"), SampleDesignsJson()}) {
+        CHECK(data.DesignsRecord() == old);
+        server.Accept(api::loadDesigns, json);
+        data.ListAllDesign([&](bool success) { outcomes.push_back(success); });
+        Frames(2);
+    }
+    CHECK(outcomes == std::vector{false, true});
+    CHECK(AlertsShown(*this).size() == 1);
+    CHECK(data.DesignsRecord() != old);
+    CHECK(std::ranges::count(server.requests[0].url, '=') == 12);
+}
+
+TEST_CASE_FIXTURE(SessionStage, "the sweep keeps a truck until its goods have come, and does not pester a failing server") {
+    const auto truck = [&](const char* id, const char* receiver, int inSeconds) {
+        const auto made = std::make_shared<ZVDeliveryTruck>();
+        made->deliverTruckId = id;
+        made->receiverUserId = receiver;
+        made->arrivalTime = data.UtcNow() + std::chrono::seconds(inSeconds);
+        data.NewDataReceived(made);
+    };
+    truck("here", kSampleUserId, -1);
+    truck("later", kSampleUserId, 3600);
+    truck("gift", "other", -1);
+    const auto sweep = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            data.ProcessActionableUserData();
+            data.ProcessActionableUserData();
+            Step(1);
+            AlertController::Instance().DismissAllAlerts();
+        }
+    };
+    server.Refuse(api::collectDeliveryTruck, "Not now.");
+    sweep(25);
+    CHECK(server.Count(api::collectDeliveryTruck) == 2);
+    CHECK(data.AllTrucks().size() == 3);
+
+    server.Accept(api::collectDeliveryTruck, R"({"impactedUserItems":[{"userItemId":"v","itemDesignId":"vase","count":2}]})");
+    sweep(60);
+    CHECK(server.Count(api::collectDeliveryTruck) == 3);
+    CHECK_FALSE(data.AllTrucks().Find("here"));
+    CHECK(Player().GetUserItemByItemDesignId("vase")->count() == 2);
+}
+
+TEST_CASE_FIXTURE(SessionStage, "the sweep ends auctions, research and market notices, each with one request") {
+    data.NewDataReceived(Read<ZVPropertyAuction>(
+        R"({"propertyAuctionId":"a","sellerUserId":"player-1","expiredDate":"2020-01-01T00:00:00.000Z"})"));
+    const auto research = Read<ZVUnderResearch>(R"({"finishDate":"2020-01-01T00:00:00.000Z"})");
+    research->researchDesignId =
+        data.GetDesigns().research.FindFirst([](auto& design) { return design.researchDurationInSeconds > 0; })->researchDesignId;
+    data.UserResearch()->underResearches = {research};
+    data.NewUJournalMessageReceieve({Read<ZVUserInBoxMessage>(R"({"inBoxMessageId":"sold","inBoxMessageType":6})"),
+                                     Read<ZVUserInBoxMessage>(R"({"inBoxMessageId":"mail","inBoxMessageType":1})")});
+    server.Accept(api::propertyAuctionExpired);
+    for (int i = 0; i < 30; ++i) data.ProcessActionableUserData(), Step(1);
+    CHECK(server.Count(api::propertyAuctionExpired) == 1);
+    CHECK(server.Count(api::finishResearch) == 1);
+    CHECK(server.Count(api::archiveInBoxMessage) == 1);
+    CHECK(data.UserPropertyAuctions().empty());
+    CHECK(MessageManager::Instance()->JournalMessages().size() == 1);
+}
+
+TEST_CASE_FIXTURE(SessionStage, "a tracker runs the latest action of a record once for all changes between two looks") {
+    ModelUpdateTracker tracker;
+    std::string told;
+    const auto room = Read<ZVDivision>(R"({"divisionId":"d"})");
+    tracker.AddTracker(room, [&] { told += "old"; });
+    tracker.AddTracker(room, [&] { told += 'r', tracker.Cleanup(); });
+    tracker.AddTracker(data.CurrentUserRecord(), [&] { told += 'p'; });
+    ++Player().ModelVersion;
+    const auto watch = scene.Run(tracker.CheckEnumerator());
+    CHECK(told == "p");
+    room->ModelVersion += 2;
+    ++Player().ModelVersion;
+    Frames(30);
+    CHECK(told == "prp");  // the clean-up counts from the next look on
+    ++Player().ModelVersion;
+    Frames(30);
+    CHECK(told == "prp");
+    watch->Stop();
+}
+
+TEST_CASE_FIXTURE(SessionStage, "the device key: the stored one, unless that is a placeholder") {
+    for (const char* usable : {"0000000000000000", "000000000000001"}) {
+        settings.SetText("DeviceKey", usable);
+        CHECK(DeviceKeyHelper::GetDeviceKey() == usable);
+    }
+    settings.SetText("DeviceKey", "000000000000000");
+    const std::string made = DeviceKeyHelper::GetDeviceKey();
+    CHECK(made.size() == 36);
+    CHECK(made == settings.Text("GUID"));
+    CHECK(made == DeviceKeyHelper::GetDeviceKey());
+}
