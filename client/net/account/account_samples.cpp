@@ -26,7 +26,7 @@ void Write(LoginMenuPanel& panel, const std::string& input, const std::string& t
     panel.InputStateChanged();
 }
 
-void Register(DataController& data, bool isLinked) {
+void GiveAccount(DataController& data, bool isLinked) {
     game::BindEmailToQuorIdResponse answer;
     answer.quorId = "quor-1";
     if (isLinked)
@@ -70,7 +70,7 @@ void AddAccountSamples(Samples& samples) {
     });
     for (const bool isLinked : {false, true})
         samples.Add(isLinked ? "QuorIDMenuPanel linked" : "QuorIDMenuPanel", [=](Object& parent, const SampleTexts& texts) {
-            Register(UseSampleData(texts.person), isLinked);
+            GiveAccount(UseSampleData(texts.person), isLinked);
             Show<QuorIDMenuPanel>("QuorIDMenuPanel", parent);
         });
     samples.Add("SettingsMenuPanel", [](Object& parent, const SampleTexts& texts) {
