@@ -13,8 +13,6 @@ namespace client {
 
 namespace {
 
-constexpr double kConfigCacheSeconds = 5 * 60;
-
 Services& Outside() { return App::Current().services; }
 
 const game::ZVUser* Player() {
@@ -58,15 +56,7 @@ void FirebaseController::SingletonAwake() {
     }));
 }
 
-void FirebaseController::InitFirebase() {
-    RemoteConfig::Values defaults;
-    for (const auto& [name, value] : FeatureManager::GetFirebaseDefaults()) {
-        const bool* flag = std::get_if<bool>(&value);
-        defaults[name] = flag ? (*flag ? "true" : "false") : std::get<std::string>(value);
-    }
-    Outside().remoteConfig.SetDefaults(std::move(defaults));
-    Outside().remoteConfig.Fetch(kConfigCacheSeconds, FeatureManager::RemoteConfigFetchReady);
-}
+void FirebaseController::InitFirebase() { FeatureManager::FetchRemoteConfig(); }
 
 void FirebaseController::LogFirebaseToken() {
     const auto api = APIController::Instance();
