@@ -92,7 +92,8 @@ void APIController::SendLogoutRequest(PlainHandler handler) {
 
 void APIController::SendHeartBeat() {
     HeartBeatRequest request;
-    request.location = std::make_shared<ZVLocation>(ConnectionManager::Instance()->lat, ConnectionManager::Instance()->lng);
+    request.location =
+        std::make_shared<ZVLocation>(ConnectionManager::Instance()->lat, ConnectionManager::Instance()->lng);
     PrivateApiRoutine(api::heartBeat, request, [this](const HeartBeatResponse& answer, ApiState state) {
         if (state == ApiState::Success) Data().PopulateLoginData(answer);
         else ShowFailure(answer, AfterFailure::Reload);

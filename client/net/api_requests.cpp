@@ -42,7 +42,9 @@ void ReleaseResource(const Ref<const ClientReservedResources>& reservation) {
     data->CurrentUser()->ReleaseReservedClientResource(reservation->Key);
 }
 
-std::string Title(std::string_view english, int httpStatus) { return Fill("{0} ({1})", Translate(english), httpStatus); }
+std::string Title(std::string_view english, int httpStatus) {
+    return Fill("{0} ({1})", Translate(english), httpStatus);
+}
 
 std::string InfoOf(const ApiResponseBase& answer) { return answer.status ? answer.status->info.str() : ""; }
 
@@ -136,7 +138,8 @@ void APIControllerBase::SendRaw(web::Request request, std::function<void(const w
 
 void APIControllerBase::Send(web::Request request, Ref<const ClientReservedResources> reservation,
                              std::function<void(const web::Answer&)> done) {
-    if (std::ranges::none_of(request.headers, [](const auto& header) { return header.starts_with("Authorization:"); })) {
+    if (std::ranges::none_of(request.headers,
+                             [](const auto& header) { return header.starts_with("Authorization:"); })) {
         const auto data = DataController::Instance();
         std::string token = data ? data->JWT : "";
         std::erase_if(token, [](char letter) { return letter == '\r' || letter == '\n'; });

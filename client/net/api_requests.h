@@ -1,6 +1,7 @@
 // The way of every request to the game server.
 //
-//     api->PrivateApiRoutine(api::buyItemFromMapStore, request, WhileExists(*this, [this](const auto& answer, auto state) {
+//     api->PrivateApiRoutine(api::buyItemFromMapStore, request, WhileExists(*this, [this](const auto& answer, auto
+//     state) {
 //         if (state == ApiState::Success) Show(*answer.storeItem);
 //     }));
 #pragma once

@@ -26,16 +26,16 @@ class ConnectionManager : public SingletonBehaviour<ConnectionManager> {
 public:
     // ---- Where the player is. LatLngChanged tells all who need to know.
 
-    double lat = 0, lng = 0;    // degrees
+    double lat = 0, lng = 0;  // degrees
     bool isPositionKnown = false;
-    bool hasGPS = false;        // from the location service
-    bool forcedLatLng = false;  // set by hand; taken over at the next start
+    bool hasGPS = false;               // from the location service
+    bool forcedLatLng = false;         // set by hand; taken over at the next start
     std::vector<uint64_t> allCellIds;  // regions around the player
     uint64_t majorCellId = 0;          // the player's own region
     bool tutorial = true;              // off: new players go their own way
 
     void LatLngChanged(double newLat, double newLng);
-    void ResetCellIds();                              // ask for everything around again
+    void ResetCellIds();                                // ask for everything around again
     void QueryRoamingCell(double atLat, double atLng);  // look at a place far away
 
     engine::Signal RegionDataLoaded;  // after each answer; its records are in the store

@@ -68,7 +68,9 @@ const Ref<ZVUser>& DataController::CurrentUserRecord() const { return _currentDa
 Ref<const ZVDefaultConfig> DataController::DefaultConfig() const { return designs_ ? designs_->config : nullptr; }
 
 const RecordList<ZVPlace>& DataController::AllPlaces() const { return _currentDataContainer->allPlaces; }
-const RecordList<ZVDropping>& DataController::AllDroppingItems() const { return _currentDataContainer->allDroppingItems; }
+const RecordList<ZVDropping>& DataController::AllDroppingItems() const {
+    return _currentDataContainer->allDroppingItems;
+}
 const RecordList<ZVPlayableLocation>& DataController::AllPlayableLocations() const {
     return _currentDataContainer->allPlayableLocations;
 }
@@ -168,8 +170,9 @@ std::vector<Ref<ZVDeliveryTruck>> DataController::GetTrucksHeadingToDivision(std
 }
 
 std::vector<Ref<ZVDeliveryTruck>> DataController::GetTrucksHeadingToInventory() const {
-    return Select(AllTrucks().All(),
-                  [](const ZVDeliveryTruck& truck) { return truck.deliveryTargetType == DeliveryTargetType::Inventory; });
+    return Select(AllTrucks().All(), [](const ZVDeliveryTruck& truck) {
+        return truck.deliveryTargetType == DeliveryTargetType::Inventory;
+    });
 }
 
 std::vector<Ref<ZVDeliveryTruck>> DataController::GetTrucksHeadingToUser(std::string_view userId) const {

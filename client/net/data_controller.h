@@ -41,7 +41,9 @@ namespace client {
 struct ChatChannel;
 struct DataContainer;
 
-class DataController : public SingletonBehaviour<DataController>, public game::RuleContext, public game::ImpactReceiver {
+class DataController : public SingletonBehaviour<DataController>,
+                       public game::RuleContext,
+                       public game::ImpactReceiver {
 public:
     template <class T> using Ref = game::Ref<T>;
     template <class T> using List = game::List<T>;
@@ -51,18 +53,18 @@ public:
 
     // ---- Events
 
-    engine::Signal friendshipsUpdated;                                  // also after each merge of a list
-    engine::Event<std::string> divisionPurchasedDelegate;               // place id
-    engine::Event<std::string> divisionUpgradedDelegate;                // place id
+    engine::Signal friendshipsUpdated;                     // also after each merge of a list
+    engine::Event<std::string> divisionPurchasedDelegate;  // place id
+    engine::Event<std::string> divisionUpgradedDelegate;   // place id
     engine::Event<Ref<game::ZVDropping>> newZVDroppingDelegate;
     engine::Event<Ref<game::ZVPlayableLocation>> newZVPlayableLocationDelegate;
-    engine::Event<Ref<game::ZVPlace>> placeUpdatedDelegate;             // its buildings on the map need another look
+    engine::Event<Ref<game::ZVPlace>> placeUpdatedDelegate;  // its buildings on the map need another look
     engine::Event<List<game::DivisionBoostedModifierUpdate>> boostsUpdatedDelegate;
     engine::Signal NewPlaceExploredDelegate;
 
     // ---- The session
 
-    std::string JWT;        // proves to the server who asks; empty before login
+    std::string JWT;  // proves to the server who asks; empty before login
     std::string SessionId;
     int32_t RandomKey = 0;  // seed of the rewards that the client draws itself
 
@@ -85,7 +87,7 @@ public:
     const RecordList<game::ZVFriendship>& Friendships() const;
     const RecordList<game::ZVPropertyAuction>& UserPropertyAuctions() const;
     const List<game::ZVUserAudit>& UserAudits() const;
-    const List<game::Text>& PickupHistory() const;  // drop ids
+    const List<game::Text>& PickupHistory() const;                                   // drop ids
     const game::Dict<game::OAuthPlatformUserInfo>& PlatformUserInfoMapping() const;  // by sign-in provider
 
     const Ref<game::ZVUserAchievement>& UserAchievement() const;

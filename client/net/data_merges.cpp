@@ -170,7 +170,8 @@ void DataController::Merge(const Ref<DivisionBoostedModifierUpdate>& update) {
 
 void DataController::Merge(const Ref<ZVPlayableLocation>& location) {
     const bool isNew = _currentDataContainer->allPlayableLocations.Merge(location);
-    const bool headsItsGroup = location->linkedToPlaceId.empty() || location->linkedToPlaceId == location->googlePlaceId;
+    const bool headsItsGroup =
+        location->linkedToPlaceId.empty() || location->linkedToPlaceId == location->googlePlaceId;
     if (isNew && headsItsGroup) newZVPlayableLocationDelegate.Raise(location);
 }
 
@@ -191,11 +192,17 @@ void DataController::Merge(const Ref<ZVPropertyAuction>& auction) {
         _currentDataContainer->userPropertyAuctions.Merge(auction);
 }
 
-void DataController::Merge(const Ref<ZVUserUberJobPool>& pool) { CopyInto(_currentDataContainer->userUberJobPool, pool); }
+void DataController::Merge(const Ref<ZVUserUberJobPool>& pool) {
+    CopyInto(_currentDataContainer->userUberJobPool, pool);
+}
 
-void DataController::Merge(const Ref<ZVAchievement>& achievement) { UserAchievement()->AddOrUpdateAchievement(achievement); }
+void DataController::Merge(const Ref<ZVAchievement>& achievement) {
+    UserAchievement()->AddOrUpdateAchievement(achievement);
+}
 
-void DataController::Merge(const Ref<ZVUserItemsOnSale>& items) { CopyInto(_currentDataContainer->userItemsOnSale, items); }
+void DataController::Merge(const Ref<ZVUserItemsOnSale>& items) {
+    CopyInto(_currentDataContainer->userItemsOnSale, items);
+}
 
 void DataController::Merge(const Ref<ZVMarketPlaceItem>& item) {
     if (CurrentUser() && item->sellerUserId == CurrentUser()->userId) UserItemsOnSale()->AddMarketPlaceItem(item);
@@ -222,7 +229,9 @@ void DataController::RemoveData(const ZVPlayableLocation& location) {
 
 void DataController::RemoveData(const ZVUser& user) { _currentDataContainer->users.Remove(user.ModelId()); }
 
-void DataController::RemoveData(const ZVDeliveryTruck& truck) { _currentDataContainer->allTrucks.Remove(truck.ModelId()); }
+void DataController::RemoveData(const ZVDeliveryTruck& truck) {
+    _currentDataContainer->allTrucks.Remove(truck.ModelId());
+}
 
 void DataController::RemoveData(const ZVPropertyAuction& auction) {
     _currentDataContainer->userPropertyAuctions.Remove(auction.ModelId());

@@ -22,10 +22,9 @@ struct FailureAlerts::Shown {
 
 void FailureAlerts::Show(const Failure& failure, AfterFailure after) {
     std::erase_if(shown_, [](const auto& shown) { return !shown->isOpen; });
-    for (const auto& shown : shown_) {
-        if (shown->after == AfterFailure::Reload) return;
-        if (shown->info != failure.info) continue;
-        shown->after = after;
+    if (std::ranges::find(shown_, AfterFailure::Reload, &Shown::after) != shown_.end()) return;
+    if (const auto same = std::ranges::find(shown_, failure.info, &Shown::info); same != shown_.end()) {
+        (*same)->after = after;
         return;
     }
 

@@ -61,8 +61,9 @@ void ConnectionManager::ShowLocationError() {
     _waitingForRetry = true;
     AlertController::ShowOptionAlert([](ZVAlertPanel& alert) {
         AddTitleElement(alert, Translate("GPS Failed"));
-        AddDescriptionElement(alert, Translate("Unable to activate GPS, please ensure GPS permissions are enabled for this "
-                                               "app and that the GPS is enabled in the device settings."));
+        AddDescriptionElement(alert,
+                              Translate("Unable to activate GPS, please ensure GPS permissions are enabled for this "
+                                        "app and that the GPS is enabled in the device settings."));
         AddOptionActionElement(alert, Translate("Goto Settings"), [&alert] {
             App::Current().location.OpenSettings();
             alert.DismissAlert();

@@ -43,7 +43,8 @@ bool IsForAnother(const ImpactedUserData& changes, const ZVUser& player) {
 
 void MessageManager::OnStart() {
     if (const auto pusher = PusherManager::Instance())
-        pusher->eventReceivedDelegate.Connect(*this, [this](const PusherMessage& message) { PushMessageReceived(message); });
+        pusher->eventReceivedDelegate.Connect(*this,
+                                              [this](const PusherMessage& message) { PushMessageReceived(message); });
 }
 
 void MessageManager::ClearUserData() {
@@ -67,36 +68,35 @@ void MessageManager::MessageAnalise(const PusherMessage& message) { Dispatch(mes
 
 void MessageManager::Dispatch(const PusherMessage& message, int depth) {
     switch (message.messageType) {
-    case MessageType::ListOfMessages:
-        if (depth == kDeepestBatch) return;
-        for (const auto batch = BodyOf<RegionChannelPeriodicallyMessage>(message); const auto& inner : batch->pusherMessages)
-            if (inner) TryInvoke([&] { Dispatch(*inner, depth + 1); });
-        break;
-    case MessageType::ChatMessageToGroup:
-        ChatToChannelMessageAnalise(BodyOf<ChatToChannelMessage>(message));
-        break;
-    case MessageType::ChatMessageToPlayer:
-        if (const auto chat = BodyOf<ChatToPlayerMessage>(message); !chat->senderUserId.empty()) {
-            NewFriendChatMessageReceived(chat->senderUserId.str(), chat);
-            friendChatMessageReceivedDelegate.Raise(chat->senderUserId.str(), chat);
-        }
-        break;
-    case MessageType::NewMarketPlaceItem:
-        if (const auto listing = BodyOf<NewMarketPlaceItemMessage>(message)->marketPlaceItem)
-            itemMarketMessageReceivedDelegate.Raise(listing);
-        break;
-    case MessageType::AuctionUpdate:
-        if (const auto update = BodyOf<AuctionUpdateMessage>(message); update->propertyAuction)
-            auctionMessageReceivedDelegate.Raise(*update);
-        break;
-    case MessageType::ConvenienceStoreItemCountUpdate:
-        if (const auto update = BodyOf<ConvenienceStoreItemCountUpdateMessage>(message); !update->googlePlaceId.empty())
-            convenienceStoreMessageReceivedDelegate.Raise(*update);
-        break;
-    case MessageType::OtherDeviceLoginToAccount:
-        return AnotherDeviceLoggedIn(*BodyOf<OtherDeviceLoginToAccountMessage>(message));
-    default:
-        break;
+        case MessageType::ListOfMessages:
+            if (depth == kDeepestBatch) return;
+            for (const auto batch = BodyOf<RegionChannelPeriodicallyMessage>(message);
+                 const auto& inner : batch->pusherMessages)
+                if (inner) TryInvoke([&] { Dispatch(*inner, depth + 1); });
+            break;
+        case MessageType::ChatMessageToGroup: ChatToChannelMessageAnalise(BodyOf<ChatToChannelMessage>(message)); break;
+        case MessageType::ChatMessageToPlayer:
+            if (const auto chat = BodyOf<ChatToPlayerMessage>(message); !chat->senderUserId.empty()) {
+                NewFriendChatMessageReceived(chat->senderUserId.str(), chat);
+                friendChatMessageReceivedDelegate.Raise(chat->senderUserId.str(), chat);
+            }
+            break;
+        case MessageType::NewMarketPlaceItem:
+            if (const auto listing = BodyOf<NewMarketPlaceItemMessage>(message)->marketPlaceItem)
+                itemMarketMessageReceivedDelegate.Raise(listing);
+            break;
+        case MessageType::AuctionUpdate:
+            if (const auto update = BodyOf<AuctionUpdateMessage>(message); update->propertyAuction)
+                auctionMessageReceivedDelegate.Raise(*update);
+            break;
+        case MessageType::ConvenienceStoreItemCountUpdate:
+            if (const auto update = BodyOf<ConvenienceStoreItemCountUpdateMessage>(message);
+                !update->googlePlaceId.empty())
+                convenienceStoreMessageReceivedDelegate.Raise(*update);
+            break;
+        case MessageType::OtherDeviceLoginToAccount:
+            return AnotherDeviceLoggedIn(*BodyOf<OtherDeviceLoginToAccountMessage>(message));
+        default: break;
     }
     newMessageReceivedDelegate.Raise(message);
 }
@@ -138,7 +138,8 @@ void MessageManager::NewChatChannelsReceived(const Dict<int32_t>& userCounts) {
 void MessageManager::ListHistoryChatMessages(FlagHandler handler) {
     GetRecentMessagesRequest request;
     if (_groupChatChannel) request.channelName = _groupChatChannel->channelKey;
-    const auto answered = [this, handler, asked = _groupChatChannel](const GetRecentMessagesResponse& answer, ApiState state) {
+    const auto answered = [this, handler, asked = _groupChatChannel](const GetRecentMessagesResponse& answer,
+                                                                     ApiState state) {
         if (state == ApiState::Success && asked == _groupChatChannel) {
             for (const auto& message : answer.messages) NewGroupChatMessageReceived(message);
             const auto all = OldestFirst(_allGroupMessages.All());  // newer ones may have been announced meanwhile
@@ -157,7 +158,8 @@ std::vector<Ref<ChatToPlayerMessage>> MessageManager::GetFriendMessages(const st
     return thread == _allFriendMessages.end() ? Thread() : thread->second;
 }
 
-void MessageManager::NewFriendChatMessageReceived(const std::string& friendUserId, const Ref<ChatToPlayerMessage>& message) {
+void MessageManager::NewFriendChatMessageReceived(const std::string& friendUserId,
+                                                  const Ref<ChatToPlayerMessage>& message) {
     if (!message) return;
     Thread& thread = _allFriendMessages[friendUserId];
     const auto isSame = [&](const auto& known) { return known->messageId == message->messageId; };
@@ -179,7 +181,8 @@ void MessageManager::ListFriendChatMessages(const std::string& friendUserId, Fla
 
 // ---- Inbox
 
-std::vector<Ref<ZVUserInBoxMessage>> MessageManager::InboxMessageFilterProcess(InBoxMessageType type, bool unreadOnly) const {
+std::vector<Ref<ZVUserInBoxMessage>> MessageManager::InboxMessageFilterProcess(InBoxMessageType type,
+                                                                               bool unreadOnly) const {
     return Select(_journalMessages.All(), [&](const ZVUserInBoxMessage& message) {
         return message.inBoxMessageType == type && !(unreadOnly && message.isRead);
     });
@@ -194,7 +197,9 @@ void MessageManager::NewUJournalMessageReceieve(const List<ZVUserInBoxMessage>& 
     }
 }
 
-void MessageManager::RemoveJournalMessage(const ZVUserInBoxMessage& message) { _journalMessages.Remove(message.ModelId()); }
+void MessageManager::RemoveJournalMessage(const ZVUserInBoxMessage& message) {
+    _journalMessages.Remove(message.ModelId());
+}
 
 void MessageManager::ArchiveMessage(ZVUserInBoxMessage& message) {
     message.isRead = true;

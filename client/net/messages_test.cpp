@@ -20,7 +20,9 @@ Ref<PusherMessage> Message(int type, const std::string& body) {
     return message;
 }
 
-void Announce(int type, const std::string& body) { PusherManager::Instance()->eventReceivedDelegate.Raise(*Message(type, body)); }
+void Announce(int type, const std::string& body) {
+    PusherManager::Instance()->eventReceivedDelegate.Raise(*Message(type, body));
+}
 
 std::string Gems(int count) {
     return R"({"impactedUserData":{"impactedUserItems":[{"userItemId":"gem","itemDesignId":"gem","count":)" +
@@ -32,17 +34,22 @@ std::string Gems(int count) {
 TEST_CASE_FIXTURE(SessionStage, "a batch: its own changes count, its messages go their ways, a bad one stops nothing") {
     MessageManager& messages = *MessageManager::Instance();
     std::string told;
-    messages.newMessageReceivedDelegate.Connect([&](const auto& one) { told += Fill("{0} ", static_cast<int>(one.messageType)); });
+    messages.newMessageReceivedDelegate.Connect(
+        [&](const auto& one) { told += Fill("{0} ", static_cast<int>(one.messageType)); });
     messages.chatMessageReceivedDelegate.Connect([&](const auto&) { told += "chat "; });
     data.divisionPurchasedDelegate.Connect([&](const auto& id) { told += "sold:" + id + ' '; });
     data.divisionUpgradedDelegate.Connect([&](const auto& id) { told += "built:" + id + ' '; });
     const auto newsBefore = data.DefaultConfig();
 
     const auto batch = FromJson<RegionChannelPeriodicallyMessage>(Gems(3));
-    batch->pusherMessages = {Message(3, Gems(99)), nullptr, Message(700, "{broken"),
+    batch->pusherMessages = {Message(3, Gems(99)),
+                             nullptr,
+                             Message(700, "{broken"),
                              Message(700, R"({"place":{"googlePlaceId":"p"},"placeUpdateType":1})"),
-                             Message(712, R"({"googlePlaceId":"p"})"), Message(100, R"({"messageId":"m"})"),
-                             Message(100, R"({"messageId":"m"})"), Message(4, R"({"calendarNews":{"calendarNewsId":"fresh"}})"),
+                             Message(712, R"({"googlePlaceId":"p"})"),
+                             Message(100, R"({"messageId":"m"})"),
+                             Message(100, R"({"messageId":"m"})"),
+                             Message(4, R"({"calendarNews":{"calendarNewsId":"fresh"}})"),
                              Message(1200, R"({"oldSessionId":"another"})")};
     Announce(2, ToJson(*batch));
     CHECK(told == "3 700 sold:p 700 built:p 712 chat 100 100 4 2 ");
@@ -67,12 +74,15 @@ TEST_CASE_FIXTURE(SessionStage, "changes that are meant for another player are n
     int levelUps = 0;
     MessageManager::Instance()->OnNewLevelUpMessageReceived.Connect([&](const auto&) { ++levelUps; });
     for (const std::string userId : {"other", kSampleUserId})
-        Announce(3, R"({"impactedUserData":{"impactedInBoxMessages":[{"inBoxMessageId":"i","inBoxMessageType":2,"userId":")" +
-                        userId + "\"}]}}");
+        Announce(
+            3,
+            R"({"impactedUserData":{"impactedInBoxMessages":[{"inBoxMessageId":"i","inBoxMessageType":2,"userId":")" +
+                userId + "\"}]}}");
     CHECK(levelUps == 1);
 }
 
-TEST_CASE_FIXTURE(SessionStage, "a friend's thread has each message once, the oldest first, however often it is loaded") {
+TEST_CASE_FIXTURE(SessionStage,
+                  "a friend's thread has each message once, the oldest first, however often it is loaded") {
     Announce(101, R"({"messageId":"c","senderUserId":"f","sendingDateString":"2020-01-03T00:00:00.000Z"})");
     server.Accept(api::queryFriendshipMessages,
                   R"({"friendMessages":[{"messageId":"b","sendingDateString":"2020-01-02T00:00:00.000Z"},null,
@@ -103,10 +113,12 @@ TEST_CASE_FIXTURE(SessionStage, "regions follow the player") {
     server.On(api::queryRegionDataRequest, [&](const auto& request, auto& answer) {
         asked.push_back(request.regionCellIds.size());
         for (const uint64_t id : request.regionCellIds)
-            answer.droppingItems.Edit().push_back(FromJson<ZVDropping>(Fill(R"({"droppingId":"{0}","regionCellId":{0}})", id)));
+            answer.droppingItems.Edit().push_back(
+                FromJson<ZVDropping>(Fill(R"({"droppingId":"{0}","regionCellId":{0}})", id)));
     });
     const auto heard = [] {
-        std::set<std::string> names(PusherManager::Instance()->Channels().begin(), PusherManager::Instance()->Channels().end());
+        std::set<std::string> names(PusherManager::Instance()->Channels().begin(),
+                                    PusherManager::Instance()->Channels().end());
         return names;
     };
     const auto around = [&] {

@@ -43,9 +43,7 @@ namespace {
 constexpr const char* kHostedService = "ws-mt1.pusher.com";  // cluster "mt1"
 constexpr const char* kChannelUrlSetting = "pusher_url";     // of the remote configuration
 
-template <class T> Ref<T> ReadOrNull(std::string_view json) try {
-    return FromJson<T>(json);
-} catch (const JsonError&) {
+template <class T> Ref<T> ReadOrNull(std::string_view json) try { return FromJson<T>(json); } catch (const JsonError&) {
     return nullptr;
 }
 
@@ -93,11 +91,11 @@ void Authorize(const std::string& channelName, const std::string& socketId,
 
 const char* NameOf(channels::State state) {
     switch (state) {
-    case channels::State::Connecting: return "Connecting";
-    case channels::State::Connected: return "Connected";
-    case channels::State::Waiting: return "WaitingToReconnect";
-    case channels::State::Refused: return "ConnectionFailed";
-    default: return "Disconnected";
+        case channels::State::Connecting: return "Connecting";
+        case channels::State::Connected: return "Connected";
+        case channels::State::Waiting: return "WaitingToReconnect";
+        case channels::State::Refused: return "ConnectionFailed";
+        default: return "Disconnected";
     }
 }
 
@@ -187,7 +185,8 @@ void PusherManager::UnSubscribeFromAllChannels() {
 
 std::string PusherManager::ToString() const {
     std::string lines;
-    for (const std::string& name : _channels) lines += name + (IsSubscribed(name) ? ": Subscribed\n" : ": UnSubscribed\n");
+    for (const std::string& name : _channels)
+        lines += name + (IsSubscribed(name) ? ": Subscribed\n" : ": UnSubscribed\n");
     const std::string text = Fill("State: {0}\nChannel #: {1}\nChannel Status:\n{2}",
                                   _pusher ? NameOf(ConnectionState()) : "Uninitialized", ChannelCount(), lines);
     return _lastErrorMessage.empty() ? text : text + "\nError: " + _lastErrorMessage;

@@ -90,7 +90,8 @@ engine::Routine ConnectionManager::QueryRegionDataAgain(CellIds ids, int tries) 
 void ConnectionManager::TakeRegionData(const QueryRegionDataResponse& answer) {
     DataController& data = *DataController::Instance();
     if (List<ZVDropping> drops = answer.droppingItems; !drops.IsAbsent()) {
-        std::ranges::stable_partition(drops.Edit(), [this](const auto& drop) { return drop && drop->regionCellId == majorCellId; });
+        std::ranges::stable_partition(drops.Edit(),
+                                      [this](const auto& drop) { return drop && drop->regionCellId == majorCellId; });
         data.NewDataReceived(drops);
     }
     data.NewDataReceived(answer.places);
@@ -103,10 +104,11 @@ void ConnectionManager::TakeRegionData(const QueryRegionDataResponse& answer) {
 void ConnectionManager::QueryRegionUserData(const CellIds& ids) {
     QueryUserInRegionRequest request;
     request.regionCellIds.Edit() = ids;
-    APIController::Instance()->PrivateApiRoutine(
-        api::queryUsersInRegion, request, WhileExists(*this, [this](const auto& answer, ApiState state) {
-            if (state == ApiState::Success && mainScene) UsersInRegionLoaded.Raise(answer.usersInRegion);
-        }));
+    APIController::Instance()->PrivateApiRoutine(api::queryUsersInRegion, request,
+                                                 WhileExists(*this, [this](const auto& answer, ApiState state) {
+                                                     if (state == ApiState::Success && mainScene)
+                                                         UsersInRegionLoaded.Raise(answer.usersInRegion);
+                                                 }));
 }
 
 }  // namespace client

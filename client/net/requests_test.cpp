@@ -9,7 +9,8 @@ using namespace game;
 
 namespace {
 
-constexpr const char* kCashIs7 = R"("impactedUserData":{"impactedUserItems":[{"userItemId":"cash","itemDesignId":"cash","count":7}]})";
+constexpr const char* kCashIs7 =
+    R"("impactedUserData":{"impactedUserItems":[{"userItemId":"cash","itemDesignId":"cash","count":7}]})";
 
 web::Answer Ok(const std::string& body) { return {.status = 200, .body = body}; }
 
@@ -25,12 +26,25 @@ TEST_CASE_FIXTURE(SessionStage, "each end of a request: what the caller and the 
         bool reloads, merges;
     } cases[] = {
         {"no status", Ok("{" + cashIs7 + "}"), ApiState::Success, "", false, true},
-        {"refusal", Ok(R"({"status":{"code":40,"info":"No room."},)" + cashIs7 + "}"), ApiState::Error, "Oops (200)|No room.", false, true},
-        {"refusal with reload", Ok(R"({"status":{"code":1000,"info":"Again.","reload":true}})"), ApiState::Error, "Again.", true, false},
-        {"status 401", {web::Outcome::ProtocolError, 401, "{" + cashIs7 + "}", "Who?"}, ApiState::HttpError, "Oops (401)|Who?", true, false},
-        {"no line", {web::Outcome::ConnectionError, 0, "", "Down."}, ApiState::HttpError, "Oops (0)|A network error", true, false},
+        {"refusal", Ok(R"({"status":{"code":40,"info":"No room."},)" + cashIs7 + "}"), ApiState::Error,
+         "Oops (200)|No room.", false, true},
+        {"refusal with reload", Ok(R"({"status":{"code":1000,"info":"Again.","reload":true}})"), ApiState::Error,
+         "Again.", true, false},
+        {"status 401",
+         {web::Outcome::ProtocolError, 401, "{" + cashIs7 + "}", "Who?"},
+         ApiState::HttpError,
+         "Oops (401)|Who?",
+         true,
+         false},
+        {"no line",
+         {web::Outcome::ConnectionError, 0, "", "Down."},
+         ApiState::HttpError,
+         "Oops (0)|A network error",
+         true,
+         false},
         {"empty", Ok(""), ApiState::Error, "Critical Error (200)", false, false},
-        {"wrong after a good start", Ok("{" + cashIs7 + R"(,"status":5})"), ApiState::Error, "Critical Error (200)", false, false},
+        {"wrong after a good start", Ok("{" + cashIs7 + R"(,"status":5})"), ApiState::Error, "Critical Error (200)",
+         false, false},
     };
     for (const auto& c : cases)
         for (const auto mode : {ReleaseMode::OnAPISuccess, ReleaseMode::OnAnyAPIState}) {
@@ -62,12 +76,15 @@ TEST_CASE_FIXTURE(SessionStage, "what goes out") {
     QueryRegionDataRequest query;
     query.regionCellIds = {18'446'744'073'709'551'615u};
     api.PrivateApiRoutine(api::queryRegionDataRequest, query);
-    CHECK(Contains(server.requests[0].url, "?useGemConvert=False&languageType=0&regionCellIds%5B0%5D=18446744073709551615"));
+    CHECK(Contains(server.requests[0].url,
+                   "?useGemConvert=False&languageType=0&regionCellIds%5B0%5D=18446744073709551615"));
     CHECK(server.requests[0].body.empty());
-    CHECK(server.requests[0].headers == std::vector<std::string>{"Content-Type: application/json", "Authorization: Bearer sample-token"});
+    CHECK(server.requests[0].headers ==
+          std::vector<std::string>{"Content-Type: application/json", "Authorization: Bearer sample-token"});
 
     EvictTenantRequest request;
-    request.ReservedResources = Player().ReserveClientResource(CurrencyType::Gem, "key", 5, ReleaseMode::OnAPIRequest, false);
+    request.ReservedResources =
+        Player().ReserveClientResource(CurrencyType::Gem, "key", 5, ReleaseMode::OnAPIRequest, false);
     data.JWT.clear();
     api.PrivateApiRoutine(api::evictTenant, request);
     CHECK(Player().Gem() == 25);
@@ -78,7 +95,8 @@ TEST_CASE_FIXTURE(SessionStage, "what goes out") {
 TEST_CASE_FIXTURE(SessionStage, "after AbortAll nothing is heard, not even what has arrived") {
     server.Fail(api::evictTenant);
     EvictTenantRequest request;
-    request.ReservedResources = Player().ReserveClientResource(CurrencyType::Gem, "key", 5, ReleaseMode::OnAPISuccess, false);
+    request.ReservedResources =
+        Player().ReserveClientResource(CurrencyType::Gem, "key", 5, ReleaseMode::OnAPISuccess, false);
     api.PrivateApiRoutine(api::evictTenant, request, [](auto&&...) { FAIL_CHECK("answered"); });
     api.AbortAll();
     Frames(2);
@@ -99,7 +117,6 @@ TEST_CASE_FIXTURE(SessionStage, "an error handler takes the place of the alert, 
     Frames(2);
     CHECK(told == "No. action");
     CHECK(AlertsShown(*this).empty());
-    CHECK(services.crashReports.Count() == 1);
 }
 
 TEST_CASE_FIXTURE(SessionStage, "many failures make few alerts") {

@@ -23,10 +23,10 @@ const game::ZVUser* Player() {
 std::string WhyNot(const SignIn::Identity& identity) {
     using enum SignIn::Identity::Outcome;
     switch (identity.outcome) {
-    case LoginCancelled: return Translate("Unknown error when authenticating (Error:1)");
-    case LoginFailed: return Translate("Error when authenticating (Error:2): {0}", identity.error);
-    case TokenCancelled: return Translate("Unknown error when authenticating (Error:3)");
-    default: return Translate("Error when authenticating (Error:4): {0}", identity.error);
+        case LoginCancelled: return Translate("Unknown error when authenticating (Error:1)");
+        case LoginFailed: return Translate("Error when authenticating (Error:2): {0}", identity.error);
+        case TokenCancelled: return Translate("Unknown error when authenticating (Error:3)");
+        default: return Translate("Error when authenticating (Error:4): {0}", identity.error);
     }
 }
 
@@ -36,10 +36,12 @@ void Fail(const PlainHandler& handler, const std::string& message, AuthErrors er
 
 void Finalise(const SignIn::Login& login, const PlainHandler& handler) {
     if (!handler->AttachedObject) return;
-    const auto identified = [login, handler](const std::string& token, const std::string& message, bool success, int code) {
+    const auto identified = [login, handler](const std::string& token, const std::string& message, bool success,
+                                             int code) {
         const auto api = APIController::Instance();
         if (!success) handler->Invoke(message, false, code);
-        else if (AuthController::IsLoggedIntoQuorID()) api->BindFirebaseAuthTokenToQuorId(token, login.token, login.expires, handler);
+        else if (AuthController::IsLoggedIntoQuorID())
+            api->BindFirebaseAuthTokenToQuorId(token, login.token, login.expires, handler);
         else api->CreateQuorIdAndBindFirebaseAuthToken(token, login.token, login.expires, handler);
     };
     FirebaseController::Instance()->IncomingAuthRequest(login.token, {*handler->AttachedObject, identified});
@@ -49,14 +51,14 @@ void Finalise(const SignIn::Login& login, const PlainHandler& handler) {
 
 // ---- The backend
 
-void FirebaseController::SingletonAwake() {
+void FirebaseController::InitFirebase() {
+    FeatureManager::FetchRemoteConfig();
+    if (std::exchange(isListening_, true)) return;
     Outside().pushMessages.Listen(WhileExists(*this, [this](const std::string& token) {
         _firebaseToken = token;
         LogFirebaseToken();
     }));
 }
-
-void FirebaseController::InitFirebase() { FeatureManager::FetchRemoteConfig(); }
 
 void FirebaseController::LogFirebaseToken() {
     const auto api = APIController::Instance();
@@ -86,15 +88,14 @@ void AuthController::FacebookLogin(PlainHandler handler) {
     if (const SignIn::Login* login = Outside().signIn.Current()) return Finalise(*login, handler);
     Outside().signIn.LogIn({"public_profile", "email", "user_friends"}, [handler](const SignIn::Login& login) {
         switch (login.outcome) {
-        case SignIn::Login::Outcome::Success:
-            return Finalise(login, handler);
-        case SignIn::Login::Outcome::Error:
-            return Fail(handler, Translate("Error logging in with Facebook: ") + login.error, AuthErrors::SDKError);
-        case SignIn::Login::Outcome::Cancelled:
-            return Fail(handler, Translate("Login Canceled"), AuthErrors::UserCanceled);
-        default:
-            return Fail(handler, Translate("Unknown error when logging in with Facebook. Try again later."),
-                        AuthErrors::SDKError);
+            case SignIn::Login::Outcome::Success: return Finalise(login, handler);
+            case SignIn::Login::Outcome::Error:
+                return Fail(handler, Translate("Error logging in with Facebook: ") + login.error, AuthErrors::SDKError);
+            case SignIn::Login::Outcome::Cancelled:
+                return Fail(handler, Translate("Login Canceled"), AuthErrors::UserCanceled);
+            default:
+                return Fail(handler, Translate("Unknown error when logging in with Facebook. Try again later."),
+                            AuthErrors::SDKError);
         }
     });
 }

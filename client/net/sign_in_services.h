@@ -21,9 +21,8 @@ public:
     // Turns the token of a social login into an identity token, which the game server can check.
     void IncomingAuthRequest(const std::string& credential, IdentityHandler handler);
 
-    void SingletonAwake() override;
-
 private:
+    bool isListening_ = false;
     std::string _firebaseToken;
     bool _sentFirebaseTokenLog = false;
 };

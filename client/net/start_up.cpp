@@ -45,12 +45,14 @@ void ShowUpdateAlert() {
     AlertController::ShowOptionAlert([](ZVAlertPanel& alert) {
         AddTitleElement(alert, Translate("New Update Available"));
         AddDescriptionElement(
-            alert, Translate("A new update is available to download. Please download it to access the latest features!"));
+            alert,
+            Translate("A new update is available to download. Please download it to access the latest features!"));
         AddOptionActionElement(alert, Translate("View Update"), [&alert] {
             App::Current().device.OpenLink(Configuration::AppStoreLink());
             alert.DismissAlert();
         });
-        AddDismissActionElement(alert, Translate("Ok"), [] { GameSceneController::CurrentSceneController().ReloadGame(); });
+        AddDismissActionElement(alert, Translate("Ok"),
+                                [] { GameSceneController::CurrentSceneController().ReloadGame(); });
     });
 }
 
@@ -80,7 +82,8 @@ void PreloadRequiredAssets(const Designs& designs) {
     if (const auto& defaults = designs.config->userDefault) {
         for (const auto& mapping : defaults->tutorialItemBuildingDesignMappings)
             if (mapping) loadItem(mapping->itemDesignId);
-        if (const auto tenant = designs.tenants.FindById(defaults->tutorialTenantDesignId)) load(tenant->iconAssetDesignId);
+        if (const auto tenant = designs.tenants.FindById(defaults->tutorialTenantDesignId))
+            load(tenant->iconAssetDesignId);
     }
     for (const char* currency : {"cash", "gem", "researchpoint", "savings", "xp"}) loadItem(currency);
 }
@@ -113,8 +116,8 @@ Routine ConnectionManager::StartLoading() {
 
 // `takeAnswer` gets a successful answer.
 template <class Operation, class Take>
-ConnectionManager::Outcome ConnectionManager::Ask(const Operation& operation, const typename Operation::Request& request,
-                                                  Take takeAnswer) {
+ConnectionManager::Outcome ConnectionManager::Ask(const Operation& operation,
+                                                  const typename Operation::Request& request, Take takeAnswer) {
     const auto outcome = std::make_shared<std::optional<bool>>();
     const auto answered = [outcome, takeAnswer](const typename Operation::Response& answer, ApiState state) {
         *outcome = false;

@@ -24,7 +24,8 @@ TEST_CASE_FIXTURE(SessionStage, "a record that a screen holds stays the store's 
     data.placeUpdatedDelegate.Connect([&](const auto& place) { refreshed.push_back(place); });
     const auto held = Read<ZVPlace>(R"({"googlePlaceId":"p","name":"Old"})");
     data.NewDataReceived(held);
-    data.NewDataReceived(List<ZVPlace>{Read<ZVPlace>(R"({"googlePlaceId":"p","name":"New"})"), nullptr, Read<ZVPlace>("{}")});
+    data.NewDataReceived(
+        List<ZVPlace>{Read<ZVPlace>(R"({"googlePlaceId":"p","name":"New"})"), nullptr, Read<ZVPlace>("{}")});
     CHECK(data.AllPlaces().size() == 1);
     CHECK(refreshed == std::vector{held, held});
     CHECK(held->name == Text("New"));
@@ -52,8 +53,9 @@ TEST_CASE_FIXTURE(SessionStage, "merges tell of what is new, and keep only the p
     const auto drop = [](const std::string& id) { return Read<ZVDropping>(R"({"droppingId":")" + id + "\"}"); };
     data.NewDataReceived(List<ZVDropping>{drop("a"), drop("b"), drop("a")});
     data.NewDataReceived(List<ZVDropping>());
-    data.NewDataReceived(List<ZVPlayableLocation>{Read<ZVPlayableLocation>(R"({"googlePlaceId":"x","linkedToPlaceId":"x"})"),
-                                                  Read<ZVPlayableLocation>(R"({"googlePlaceId":"y","linkedToPlaceId":"x"})")});
+    data.NewDataReceived(
+        List<ZVPlayableLocation>{Read<ZVPlayableLocation>(R"({"googlePlaceId":"x","linkedToPlaceId":"x"})"),
+                                 Read<ZVPlayableLocation>(R"({"googlePlaceId":"y","linkedToPlaceId":"x"})")});
     CHECK(told == "ab.x.");
     CHECK(data.AllPlayableLocations().size() == 2);
 
@@ -78,7 +80,8 @@ TEST_CASE_FIXTURE(SessionStage, "designs: a set that cannot be used leaves the o
     CHECK(std::ranges::count(server.requests[0].url, '=') == 12);
 }
 
-TEST_CASE_FIXTURE(SessionStage, "the sweep keeps a truck until its goods have come, and does not pester a failing server") {
+TEST_CASE_FIXTURE(SessionStage,
+                  "the sweep keeps a truck until its goods have come, and does not pester a failing server") {
     const auto truck = [&](const char* id, const char* receiver, int inSeconds) {
         const auto made = std::make_shared<ZVDeliveryTruck>();
         made->deliverTruckId = id;
@@ -102,7 +105,8 @@ TEST_CASE_FIXTURE(SessionStage, "the sweep keeps a truck until its goods have co
     CHECK(server.Count(api::collectDeliveryTruck) == 2);
     CHECK(data.AllTrucks().size() == 3);
 
-    server.Accept(api::collectDeliveryTruck, R"({"impactedUserItems":[{"userItemId":"v","itemDesignId":"vase","count":2}]})");
+    server.Accept(api::collectDeliveryTruck,
+                  R"({"impactedUserItems":[{"userItemId":"v","itemDesignId":"vase","count":2}]})");
     sweep(60);
     CHECK(server.Count(api::collectDeliveryTruck) == 3);
     CHECK_FALSE(data.AllTrucks().Find("here"));
@@ -114,7 +118,9 @@ TEST_CASE_FIXTURE(SessionStage, "the sweep ends auctions, research and market no
         R"({"propertyAuctionId":"a","sellerUserId":"player-1","expiredDate":"2020-01-01T00:00:00.000Z"})"));
     const auto research = Read<ZVUnderResearch>(R"({"finishDate":"2020-01-01T00:00:00.000Z"})");
     research->researchDesignId =
-        data.GetDesigns().research.FindFirst([](auto& design) { return design.researchDurationInSeconds > 0; })->researchDesignId;
+        data.GetDesigns()
+            .research.FindFirst([](auto& design) { return design.researchDurationInSeconds > 0; })
+            ->researchDesignId;
     data.UserResearch()->underResearches = {research};
     data.NewUJournalMessageReceieve({Read<ZVUserInBoxMessage>(R"({"inBoxMessageId":"sold","inBoxMessageType":6})"),
                                      Read<ZVUserInBoxMessage>(R"({"inBoxMessageId":"mail","inBoxMessageType":1})")});

@@ -25,9 +25,10 @@ bool IsMarketNotice(const ZVUserInBoxMessage& message) {
 }
 
 std::string WrongContents(std::string_view type, std::string_view wanted) {
-    return Fill("Pusher Message Data Error: Tried to parse message with MessageType.{0} when the contents don't contain "
-                "{1} data. This usually means the server is sending the wrong message type for the given data.",
-                type, wanted);
+    return Fill(
+        "Pusher Message Data Error: Tried to parse message with MessageType.{0} when the contents don't contain "
+        "{1} data. This usually means the server is sending the wrong message type for the given data.",
+        type, wanted);
 }
 
 }  // namespace
@@ -49,7 +50,8 @@ bool DataController::BeginErrand(const std::string& name) {
     return errand.isUnderWay = true;
 }
 
-// Also a success is followed by a pause: an answer that leaves the record as it was would else be asked for every second.
+// Also a success is followed by a pause: an answer that leaves the record as it was would else be asked for every
+// second.
 void DataController::EndErrand(const std::string& name, bool success) {
     DataContainer::Errand& errand = _currentDataContainer->errands[name];
     errand.isUnderWay = false;
@@ -60,7 +62,8 @@ void DataController::EndErrand(const std::string& name, bool success) {
 // A truck stays until the server has handed over its goods.
 void DataController::CollectArrivedTrucks() {
     for (const auto& truck : AllDeliveryTrucks()) {
-        if (truck->receiverUserId != CurrentUser()->userId || truck->collectedStatus == DeliveryCollectStatus::Collected)
+        if (truck->receiverUserId != CurrentUser()->userId ||
+            truck->collectedStatus == DeliveryCollectStatus::Collected)
             continue;
         const std::string errand = "truck " + truck->deliverTruckId.str();
         if (truck->arrivalTime.Time() > UtcNow() || !BeginErrand(errand)) continue;
@@ -118,27 +121,27 @@ void DataController::NewPusherMessageReceived(const PusherMessage& message) {
         else divisionUpgradedDelegate.Raise(placeId.str());
     };
     switch (message.messageType) {
-    case MessageType::NewCalendarNews:
-        return NewDataReceived(BodyOf<NewCalendarNewsMessage>(message)->calendarNews);
-    case MessageType::PlaceUpdated: {
-        const auto body = BodyOf<PlaceUpdateMessage>(message);
-        if (!body->place) return Report({WrongContents("PlaceUpdated", "ZVPlace")});
-        NewDataReceived(body->place);
-        if (body->placeUpdateType == PlaceUpdateType::DivisionSold)
-            divisionPurchasedDelegate.Raise(body->place->googlePlaceId.str());
-        return;
-    }
-    case MessageType::DivisionUpdated: {
-        const auto body = BodyOf<DivisionUpdateMessage>(message);
-        if (!body->division) return Report({WrongContents("DivisionUpdated", "ZVDivision")});
-        return NewDataReceived(body->division);
-    }
-    case MessageType::DivisionBuildingDesignChanged:
-        return upgraded("DivisionBuildingDesignChanged", BodyOf<DivisionBuildingDesignChangedMessage>(message)->googlePlaceId);
-    case MessageType::DivisionSubLevelChanged:
-        return upgraded("DivisionSubLevelChanged", BodyOf<DivisionSubLevelChangedMessage>(message)->googlePlaceId);
-    default:
-        return;
+        case MessageType::NewCalendarNews:
+            return NewDataReceived(BodyOf<NewCalendarNewsMessage>(message)->calendarNews);
+        case MessageType::PlaceUpdated: {
+            const auto body = BodyOf<PlaceUpdateMessage>(message);
+            if (!body->place) return Report({WrongContents("PlaceUpdated", "ZVPlace")});
+            NewDataReceived(body->place);
+            if (body->placeUpdateType == PlaceUpdateType::DivisionSold)
+                divisionPurchasedDelegate.Raise(body->place->googlePlaceId.str());
+            return;
+        }
+        case MessageType::DivisionUpdated: {
+            const auto body = BodyOf<DivisionUpdateMessage>(message);
+            if (!body->division) return Report({WrongContents("DivisionUpdated", "ZVDivision")});
+            return NewDataReceived(body->division);
+        }
+        case MessageType::DivisionBuildingDesignChanged:
+            return upgraded("DivisionBuildingDesignChanged",
+                            BodyOf<DivisionBuildingDesignChangedMessage>(message)->googlePlaceId);
+        case MessageType::DivisionSubLevelChanged:
+            return upgraded("DivisionSubLevelChanged", BodyOf<DivisionSubLevelChangedMessage>(message)->googlePlaceId);
+        default: return;
     }
 }
 

@@ -46,7 +46,9 @@ public:
     void Answer(const auto& operation, const web::Answer& answer) {
         replies[std::string(operation.path)] = [answer](const web::Request&) { return answer; };
     }
-    void Accept(const auto& operation, const std::string& json = "{}") { Answer(operation, {.status = 200, .body = json}); }
+    void Accept(const auto& operation, const std::string& json = "{}") {
+        Answer(operation, {.status = 200, .body = json});
+    }
     void Refuse(const auto& operation, const std::string& info, bool reload = false) {
         Accept(operation, base::ToJson(*game::ApiResponseBase::ErrorResponse(info, reload)));
     }

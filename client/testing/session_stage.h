@@ -27,7 +27,8 @@ inline std::vector<std::string> AlertsShown(engine::App& app) {
     for (const client::Alert* alert : app.screen.Root().FindInTree<client::Alert>()) {
         if (!alert->IsShown()) continue;
         std::string& texts = alerts.emplace_back();
-        for (const auto* widget : alert->GetObject().FindInTree<engine::TextWidget>(true)) texts += widget->Text() + '|';
+        for (const auto* widget : alert->GetObject().FindInTree<engine::TextWidget>(true))
+            texts += widget->Text() + '|';
     }
     return alerts;
 }

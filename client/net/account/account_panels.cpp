@@ -41,8 +41,8 @@ void LoginMenuPanel::Bind(Binder& binder) {
          loginExistingText, registerNewText, registerUIContainer, registerEmailUIContainer, loginUIContainer,
          loginSocialUIContainer, tick, registerEmailInput, registerPasswordInput, registerPasswordVerifyInput,
          loginEmailInput, loginPasswordInput, mismatchText, receiveMarketingEmails);
-    BIND(binder, &LoginMenuPanel::InputStateChanged, &LoginMenuPanel::ActionButtonPressed, &LoginMenuPanel::LoginPressed,
-         &LoginMenuPanel::RegisterPressed);
+    BIND(binder, &LoginMenuPanel::InputStateChanged, &LoginMenuPanel::ActionButtonPressed,
+         &LoginMenuPanel::LoginPressed, &LoginMenuPanel::RegisterPressed);
 }
 
 void LoginMenuPanel::OnCreate() {
@@ -82,11 +82,11 @@ void LoginMenuPanel::SetPanelMode(PanelMode mode) {
 
 bool LoginMenuPanel::IsFilledIn() const {
     switch (currentPanelMode) {
-    case PanelMode::Login: return !loginEmailInput->Text().empty() && !loginPasswordInput->Text().empty();
-    case PanelMode::EmailRegister:
-        return !registerEmailInput->Text().empty() && !registerPasswordInput->Text().empty() &&
-               registerPasswordInput->Text() == registerPasswordVerifyInput->Text();
-    default: return false;
+        case PanelMode::Login: return !loginEmailInput->Text().empty() && !loginPasswordInput->Text().empty();
+        case PanelMode::EmailRegister:
+            return !registerEmailInput->Text().empty() && !registerPasswordInput->Text().empty() &&
+                   registerPasswordInput->Text() == registerPasswordVerifyInput->Text();
+        default: return false;
     }
 }
 
@@ -94,7 +94,8 @@ void LoginMenuPanel::InputStateChanged() {
     confirmButton->SetInteractable(!blockClosing && IsFilledIn());
     tick->SetActive(receiveMarketingEmails->IsOn());
     // Not while the player is still on the way to the same one.
-    mismatchText->GetObject().SetActive(!registerPasswordInput->Text().starts_with(registerPasswordVerifyInput->Text()));
+    mismatchText->GetObject().SetActive(
+        !registerPasswordInput->Text().starts_with(registerPasswordVerifyInput->Text()));
 }
 
 void LoginMenuPanel::SetWaiting(bool isWaiting) {
@@ -110,7 +111,8 @@ void LoginMenuPanel::ActionButtonPressed() {
 void LoginMenuPanel::Register() {
     const std::string email = AddressIn(*registerEmailInput);
     if (!game::SesEmailHelper::IsValidEmail(email))
-        return AlertController::ShowBasicAlert(Translate("Invalid Email"), Translate("Please enter a valid email address."));
+        return AlertController::ShowBasicAlert(Translate("Invalid Email"),
+                                               Translate("Please enter a valid email address."));
     SetWaiting(true);
     const auto answered = [this](const std::string&, bool success, int) {
         SetWaiting(false);
@@ -127,9 +129,11 @@ void LoginMenuPanel::Login() {
     SetWaiting(true);
     const auto answered = [this](const std::string&, bool success, int) {
         SetWaiting(false);
-        if (success) GameSceneController::CurrentSceneController().ReloadGame();  // the device now leads to that account
+        if (success)
+            GameSceneController::CurrentSceneController().ReloadGame();  // the device now leads to that account
     };
-    APIController::Instance()->QuorIdEmailLogin(AddressIn(*loginEmailInput), loginPasswordInput->Text(), {*this, answered});
+    APIController::Instance()->QuorIdEmailLogin(AddressIn(*loginEmailInput), loginPasswordInput->Text(),
+                                                {*this, answered});
 }
 
 void LoginMenuPanel::UserModelUpdated() {

@@ -69,10 +69,11 @@ void AddAccountSamples(Samples& samples) {
         Write(panel, "loginPasswordInput", "long enough");
     });
     for (const bool isLinked : {false, true})
-        samples.Add(isLinked ? "QuorIDMenuPanel linked" : "QuorIDMenuPanel", [=](Object& parent, const SampleTexts& texts) {
-            GiveAccount(UseSampleData(texts.person), isLinked);
-            Show<QuorIDMenuPanel>("QuorIDMenuPanel", parent);
-        });
+        samples.Add(isLinked ? "QuorIDMenuPanel linked" : "QuorIDMenuPanel",
+                    [=](Object& parent, const SampleTexts& texts) {
+                        GiveAccount(UseSampleData(texts.person), isLinked);
+                        Show<QuorIDMenuPanel>("QuorIDMenuPanel", parent);
+                    });
     samples.Add("SettingsMenuPanel", [](Object& parent, const SampleTexts& texts) {
         UseSampleData(texts.person);
         Show<SettingsMenuPanel>("SettingsMenuPanel", parent);

@@ -67,7 +67,7 @@ TEST_CASE_FIXTURE(AccountStage, "registering by e-mail") {
         Push("confirmButton");
         CHECK(Contains(OnlyAlert(), "Registration Successful"));
         CHECK(AuthController::IsLoggedIntoQuorID());
-        CHECK(scene.told == std::vector<std::string>{"opened LoginMenuPanel", "closed LoginMenuPanel", "closed LoginMenuPanel"});
+        CHECK_FALSE(IsOpen());
     }
 }
 
@@ -102,7 +102,8 @@ TEST_CASE_FIXTURE(AccountStage, "every end of the social login gives the button 
     Push("registerSocial");
     CHECK(Contains(OnlyAlert(), "Taken."));
 
-    server.Accept(api::createQuorIdAndBindFirebaseToken, R"({"quorId":"q","platformUserInfoMapping":{"facebook.com":{}}})");
+    server.Accept(api::createQuorIdAndBindFirebaseToken,
+                  R"({"quorId":"q","platformUserInfoMapping":{"facebook.com":{}}})");
     Push("registerSocial");
     CHECK(Contains(OnlyAlert(), "Login Successful!"));
     CHECK(AuthController::IsLoggedIntoFacebook());

@@ -28,7 +28,8 @@ void QuorIDLoginButton::UpdateUI() {
 
 void QuorIDLoginButton::ButtonClicked() {
     using enum LoginMenuPanel::PanelMode;
-    if (AuthController::IsLoggedIntoQuorID()) GameSceneController::CurrentUIController().OpenMenuPanel("QuorIDMenuPanel");
+    if (AuthController::IsLoggedIntoQuorID())
+        GameSceneController::CurrentUIController().OpenMenuPanel("QuorIDMenuPanel");
     else LoginMenuPanel::Open(registerMode ? EmailRegister : Register);
 }
 
