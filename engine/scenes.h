@@ -37,7 +37,6 @@ public:
     Scenes(World& world, Screen& screen) : world_(world), screen_(screen) {}
 
     void Add(const std::string& name, std::function<void(Scene&)> part) { parts_[name].push_back(std::move(part)); }
-    bool Has(const std::string& name) const { return parts_.contains(name); }
     // Begins in the next frame, after any scene that is being loaded already.
     std::shared_ptr<const Loading> Load(const std::string& name);
     bool Has(const std::string& name) const { return parts_.contains(name); }
