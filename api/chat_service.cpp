@@ -4,6 +4,7 @@
 #include "api/messages.h"
 #include "base/record_table.h"
 #include "base/texts.h"
+#include "base/translate.h"
 #include "design/default_config.h"
 #include "design/feature_settings.h"
 #include "model/rule_context.h"
@@ -21,13 +22,12 @@ DEFINE_RECORD(SendMessageToGroupResponse)
 
 bool SendMessageToGroupRequest::IsValid(const RuleContext& context, std::string& error) {
     const auto& chat = *context.Config().chatSetting;
-    const auto limits = " (message must be " + std::to_string(chat.chatMessageMinLength) + "-" +
-                        std::to_string(chat.chatMessageMaxLength) + " characters).";
+    const int32_t least = chat.chatMessageMinLength, most = chat.chatMessageMaxLength;
     const auto length = static_cast<int64_t>(ToUtf16(message).size());
     return AreMet({{!channelName.empty(), "Channel name must be provided."},
                    {!message.empty(), "Message content must be provided."},
-                   {length >= chat.chatMessageMinLength, "Message too short" + limits},
-                   {length <= chat.chatMessageMaxLength, "Message too long" + limits}},
+                   {length >= least, Fill("Message too short (message must be {0}-{1} characters).", least, most)},
+                   {length <= most, Fill("Message too long (message must be {0}-{1} characters).", least, most)}},
                   error);
 }
 

@@ -153,7 +153,8 @@ bool Configuration::EnableLogging() {
 }
 
 std::filesystem::path Configuration::DeviceStoragePath() { return App::Current().data; }
-std::string Configuration::AppStoreLink() { return Deployed().webSite.str(); }
+std::string Configuration::WebSite() { return Deployed().webSite.str(); }
+std::string Configuration::AppStoreLink() { return WebSite(); }
 std::string Configuration::AdmobAppId() { return Deployed().admobAppId.str(); }
 std::string Configuration::AdUnitId() { return Deployed().adUnitId.str(); }
 

@@ -69,6 +69,7 @@ public:
     static std::string AppVersion();  // "1.2.3954"
     static bool EnableLogging();
     static std::filesystem::path DeviceStoragePath();
+    static std::string WebSite();  // without a slash
     static std::string AppStoreLink();
     static std::string AdmobAppId();
     static std::string AdUnitId();

@@ -1,48 +1,62 @@
 // Account, session and the player's own record.
-#include "api/in_box_message_service.h"
-#include "api/property_auction_service.h"
 #include "api/quorbit_account_service.h"
-#include "api/research_service.h"
+#include "api/task_service.h"
 #include "client/assets/asset_bundler_loader.h"
-#include "client/net/api_controller.h"
+#include "client/frame/feature_manager.h"
+#include "client/frame/standard_alerts.h"
+#include "client/frame/text/language.h"
+#include "client/net/answer_steps.h"
 #include "client/net/connection_manager.h"
-#include "client/net/data_controller.h"
 #include "client/net/device_identity.h"
+#include "design/cost_reward_string.h"
 #include "design/storage_names.h"
-#include "model/division.h"
+#include "engine/web/requests.h"
+#include "model/lists.h"
+#include "model/location.h"
+#include "model/user.h"
+#include "model/user_items.h"
 #include "model/user_side_tables.h"
-
-using namespace game;
+#include "model/user_tasks.h"
 
 namespace client {
 
+using namespace game;
+using namespace answer_steps;
+
 namespace {
 
-DataController& Data() { return *DataController::Instance(); }
+#ifdef __ANDROID__
+constexpr DeviceType kDeviceType = DeviceType::Android;
+#else
+constexpr DeviceType kDeviceType = DeviceType::iOS;
+#endif
 
-// Takes over a successful answer, then tells the handler.
-template <class Take> auto Reporting(PlainHandler handler, Take take) {
-    return [=](const auto& answer, ApiState state) {
-        if (state == ApiState::Success) take(answer);
-        if (!handler) return;
-        handler->Invoke(answer.status ? answer.status->info.str() : "", state == ApiState::Success,
-                        answer.status ? static_cast<int>(answer.status->code) : 0);
-    };
+void TakeAccount(const BindEmailToQuorIdResponse& answer) { Data().PopulateLoginData(answer); }
+
+void FillTokens(CreateQuorIdAndBindFirebaseAuthTokenRequest& request, const std::string& authToken,
+                const std::string& providerAccessToken, const Date& providerTokenExpiry) {
+    request.firebaseAuthToken = authToken;
+    request.providerAccessToken = providerAccessToken;
+    request.providerAccessTokenExpiredDate = providerTokenExpiry;
 }
 
-constexpr auto kTakeNothing = [](const auto&) {};
-constexpr auto kTakeAccount = [](const BindEmailToQuorIdResponse& answer) { Data().PopulateLoginData(answer); };
-
 }  // namespace
+
+std::string APIController::InfluenceDeepLink() { return Configuration::WebSite() + "/influence/"; }
+
+// ---- Signing in
 
 void APIController::QuorDeviceLogin(PlainHandler handler) {
     DeviceLoginRequest request;
     request.deviceKey = DeviceKeyHelper::GetDeviceKey();
     request.devicePassword = DataController::DevicePassword();
-    request.deviceType = DeviceType::iOS;
+    request.deviceType = kDeviceType;
     request.gameId = "ZVW";
-    PrivateApiRoutine(api::deviceLogin, request,
-                      Reporting(handler, [](const LoginResponse& answer) { Data().PopulateLoginData(answer); }));
+    const auto take = [](const LoginResponse& answer) {
+        Data().PopulateLoginData(answer);
+        if (const auto loader = AssetBundlerLoader::Instance()) loader->LoadLocalisationFile(CurrentLanguage());
+    };
+    PrivateApiRoutine(api::deviceLogin, request, Reporting(handler, take));
 }
 
 void APIController::CreateAndBindToQuorId(const std::string& email, const std::string& password,
@@ -51,7 +65,10 @@ void APIController::CreateAndBindToQuorId(const std::string& email, const std::s
     request.email = email;
     request.md5Password = CryptographyHelper::CreateMD5(password);
     request.isAcceptMarketingEmail = acceptMarketingEmail;
-    PrivateApiRoutine(api::createQuorIdAndBindEmail, request, Reporting(handler, kTakeAccount));
+    const auto take = [](const auto& answer) {  // a refusal names no account, and must not take away the one there is
+        if (ZVUser* user = Data().CurrentUser(); user && !answer.quorId.empty()) user->RegisterQuorID(answer.quorId);
+    };
+    PrivateApiRoutine(api::createQuorIdAndBindEmail, request, AlwaysTaking(handler, take));
 }
 
 void APIController::QuorIdEmailLogin(const std::string& email, const std::string& password, PlainHandler handler) {
@@ -59,41 +76,47 @@ void APIController::QuorIdEmailLogin(const std::string& email, const std::string
     request.email = email;
     request.md5Password = CryptographyHelper::CreateMD5(password);
     request.deviceKey = DeviceKeyHelper::GetDeviceKey();
-    PrivateApiRoutine(api::quorIdEmailLogin, request, Reporting(handler, kTakeNothing));
+    PrivateApiRoutine(api::quorIdEmailLogin, request, Reporting(handler));
 }
 
 void APIController::CreateQuorIdAndBindFirebaseAuthToken(const std::string& authToken,
                                                          const std::string& providerAccessToken,
                                                          Date providerTokenExpiry, PlainHandler handler) {
     CreateQuorIdAndBindFirebaseAuthTokenRequest request;
-    request.firebaseAuthToken = authToken;
-    request.providerAccessToken = providerAccessToken;
-    request.providerAccessTokenExpiredDate = providerTokenExpiry;
-    PrivateApiRoutine(api::createQuorIdAndBindFirebaseToken, request, Reporting(handler, kTakeAccount));
+    FillTokens(request, authToken, providerAccessToken, providerTokenExpiry);
+    PrivateApiRoutine(api::createQuorIdAndBindFirebaseToken, request, AlwaysTaking(handler, TakeAccount));
 }
 
 void APIController::BindFirebaseAuthTokenToQuorId(const std::string& authToken, const std::string& providerAccessToken,
                                                   Date providerTokenExpiry, PlainHandler handler) {
     BindFirebaseAuthTokenToQuorIdRequest request;
-    request.firebaseAuthToken = authToken;
-    request.providerAccessToken = providerAccessToken;
-    request.providerAccessTokenExpiredDate = providerTokenExpiry;
-    PrivateApiRoutine(api::bindFirebaseTokenToQuorId, request, Reporting(handler, kTakeAccount));
+    FillTokens(request, authToken, providerAccessToken, providerTokenExpiry);
+    PrivateApiRoutine(api::bindFirebaseTokenToQuorId, request, AlwaysTaking(handler, TakeAccount));
+}
+
+void APIController::QuorIdFirebaseAuthTokenLogin(const std::string& authToken, PlainHandler handler) {
+    QuorIdFirebaseAuthTokenLoginRequest request;
+    request.deviceKey = DeviceKeyHelper::GetDeviceKey();
+    request.firebaseIdToken = authToken;
+    const auto take = [](const LoginResponse& answer) { Data().PopulateLoginData(answer); };
+    PrivateApiRoutine(api::quorIdFirebaseTokenLogin, request, Reporting(handler, take));
 }
 
 void APIController::SendEmailVerificationLink() { PrivateApiRoutine(api::sendEmailVerificationLink, {}); }
 
 void APIController::SendLogoutRequest(PlainHandler handler) {
-    PrivateApiRoutine(api::logout, {}, [report = Reporting(handler, kTakeNothing)](const auto& answer, ApiState state) {
-        report(answer, state);
+    PrivateApiRoutine(api::logout, {}, [handler](const auto& answer, ApiState state) {
+        Report(handler, answer, state);
         if (state == ApiState::Success) GameSceneController::CurrentSceneController().ReloadGame();
     });
 }
 
+// ---- The session
+
 void APIController::SendHeartBeat() {
+    const auto connection = ConnectionManager::Instance();
     HeartBeatRequest request;
-    request.location =
-        std::make_shared<ZVLocation>(ConnectionManager::Instance()->lat, ConnectionManager::Instance()->lng);
+    request.location = std::make_shared<ZVLocation>(connection->lat, connection->lng);
     PrivateApiRoutine(api::heartBeat, request, [this](const HeartBeatResponse& answer, ApiState state) {
         if (state == ApiState::Success) Data().PopulateLoginData(answer);
         else ShowFailure(answer, AfterFailure::Reload);
@@ -103,31 +126,111 @@ void APIController::SendHeartBeat() {
 void APIController::SetFirebaseToken(const std::string& token, PlainHandler handler) {
     SetFirebaseTokenRequest request;
     request.token = token;
-    PrivateApiRoutine(api::setFirebaseToken, request, Reporting(handler, kTakeNothing));
+    PrivateApiRoutine(api::setFirebaseToken, request, Reporting(handler));
 }
 
-void APIController::ArchiveInBoxMessage(const std::string& inBoxMessageId, PlainHandler handler) {
-    ArchiveInBoxMessageRequest request;
-    request.inBoxMessageId = inBoxMessageId;
-    PrivateApiRoutine(api::archiveInBoxMessage, request, Reporting(handler, kTakeNothing));
+// ---- Who the player is
+
+void APIController::OneStepSetAccount(GenderType gender, const std::string& userName, const std::string& suburb,
+                                      Ref<UserLookConfig> look, PlainHandler handler, ErrorHandler errorHandler) {
+    OneStepSetAccountRequest request;
+    request.gender = gender;
+    request.username = userName;
+    request.suburb = suburb;
+    request.userLookConfig = look;
+    const auto take = [](const auto& answer) {
+        ZVUser* user = Data().CurrentUser();
+        if (!user || !answer.user) return;
+        user->CopyFrom(*answer.user);
+        user->SetUserLookConfig(nullptr);  // to be read anew: the look that was shown so far would stay
+    };
+    PrivateApiRoutine(api::oneStepSetAccount, request, AlwaysTaking(handler, take), std::move(errorHandler));
 }
 
-void APIController::PropertyAuctionExpired(const std::string& auctionId, PlainHandler handler) {
-    PropertyAuctionExpiredRequest request;
-    request.propertyAuctionId = auctionId;
-    PrivateApiRoutine(api::propertyAuctionExpired, request, Reporting(handler, [](const auto& answer) {
-                          if (answer.updatedDivision && Data().FindDivision(answer.updatedDivision->divisionId))
-                              Data().NewDataReceived(answer.updatedDivision);
-                      }));
+void APIController::SetLocationSharingType(LocationSharingType type, PlainHandler handler) {
+    SetLocationSharingTypeRequest request;
+    request.locationSharingType = type;
+    const auto take = [type](const auto&) { ChangeUser([type](ZVUser& user) { user.locationSharingType = type; }); };
+    PrivateApiRoutine(api::setLocationSharingType, request, Reporting(handler, take));
 }
 
-void APIController::FinaliseResearch(const std::string& researchDesignId, FlagHandler handler) {
-    FinishedResearchRequest request;
-    request.researchDesignId = researchDesignId;
-    PrivateApiRoutine(api::finishResearch, request, [handler](const auto& answer, ApiState state) {
-        if (answer.userResearch && Data().UserResearch()) Data().UserResearch()->CopyFrom(*answer.userResearch);
-        if (handler) handler->Invoke(state == ApiState::Success);
+void APIController::UploadAvatar(std::string png) {
+    web::Request request{.url = FeatureManager::ApiUrl + std::string(api::uploadAvatar), .method = "POST"};
+    request.form = {{"file", std::move(png), "avatar.png", "image/png"}};
+    SendRaw(std::move(request), [](const web::Answer& answer) {
+        if (answer.outcome != web::Outcome::Success)
+            AlertController::ShowErrorAlert("Upload Portrait Error", answer.error);
     });
+}
+
+void APIController::FetchUserPortalData(const std::string& userId, RecordHandler<ZVUser> handler) {
+    FetchUserPortalDataRequest request;
+    request.userId = userId;
+    PrivateApiRoutine(api::fetchUserPortalData, request, Handing(handler, &FetchUserPortalDataResponse::user));
+}
+
+void APIController::FetchDivisionListByUserId(const std::string& userId, ListHandler<ZVDivision> handler) {
+    FetchDivisionListByUserIdRequest request;
+    request.userId = userId;
+    PrivateApiRoutine(api::fetchDivisionListByUserId, request,
+                      Handing(handler, &FetchDivisionListByUserIdResponse::divisions));
+}
+
+void APIController::AddInfluenceCode(const std::string& code, PlainHandler handler) {
+    AddInfluenceCodeRequest request;
+    request.userInfluenceCode = code;
+    PrivateApiRoutine(api::addInfluenceCode, request, Reporting(handler));
+}
+
+// ---- What the player has seen and reached
+
+void APIController::HintRecord(UserHintType hint, FlagHandler handler) {
+    MarkHintAsFinishedRequest request;
+    request.hintType = hint;
+    const auto take = [](const auto& answer) {
+        ChangeUser([&](ZVUser& user) { user.hintFlag = answer.userHintFlag; });
+    };
+    PrivateApiRoutine(api::markHintAsFinished, request, Reporting(handler, take));
+}
+
+void APIController::MarkItemAsCheckedInInventory(const std::string& itemDesignId, FlagHandler handler) {
+    MarkItemCheckedRequest request;
+    request.itemDesignId = itemDesignId;
+    const auto take = [](const MarkItemCheckedResponse& answer) {
+        const Text& id = answer.newCheckItemDesignId;
+        ZVUserUnlock* unlocked = Data().ItemDesignUnlocked();
+        if (id.empty() || !unlocked || !Data().CurrentUser()) return;
+        if (!Contains(unlocked->checkedDesignIds, id)) unlocked->checkedDesignIds.Edit().push_back(id);
+        if (const auto stack = Data().CurrentUser()->GetUserItemByItemDesignId(id)) stack->Update();
+    };
+    PrivateApiRoutine(api::markItemAsChecked, request, Reporting(handler, take));
+}
+
+void APIController::ListAchievements(FlagHandler handler) {
+    const auto take = [](const auto& answer) { Data().NewDataReceived(answer.achievements); };
+    PrivateApiRoutine(api::listUserAchievement, {}, Reporting(handler, take));
+}
+
+void APIController::CollectAchievement(Ref<ZVAchievement> achievement, FlagHandler handler) {
+    CollectAchievementRewardRequest request;
+    request.achievementDesignId = achievement->achievementDesignId;
+    if (Divert({}, request, [handler](bool success) { Tell(handler, "", success, 0); })) return;
+    const auto take = [achievement](const auto&) {
+        achievement->achievementStatus = ProgressStatus::RewardCollected;
+        ++achievement->ModelVersion;
+    };
+    PrivateApiRoutine(api::collectAchievementReward, request, Reporting(handler, take));
+}
+
+void APIController::CollectTask(Ref<ZVUserTask> task, FlagHandler handler) {
+    CollectTaskRewardRequest request;
+    request.taskDesignId = task->taskDesignId;
+    const auto take = [task](const auto&) {
+        AlertController::ShowRewardAlert(*CostRewardStringHelper::ExtractFromString(Data(), task->rewardString));
+        task->progressStatus = ProgressStatus::RewardCollected;
+        ++task->ModelVersion;
+    };
+    PrivateApiRoutine(api::collectTaskReward, request, Reporting(handler, take));
 }
 
 }  // namespace client

@@ -184,6 +184,9 @@ public:
     void GetOffTaxi(int32_t rideSeconds, Reservation reservation, PlainHandler handler = {});
     void NewTypeVehicleUnlocked(FlagHandler handler);
     void EquipVehicle(const std::string& userItemId, FlagHandler handler);
+
+private:
+    uint64_t listingCount_ = 0;
 };
 
 }  // namespace client

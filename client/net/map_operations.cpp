@@ -1,0 +1,168 @@
+// Drops, items used on players, small games and vehicles.
+#include "api/droppings_service.h"
+#include "api/item_service.h"
+#include "api/mini_game_service.h"
+#include "api/tutorial_service.h"
+#include "base/game_time.h"
+#include "client/frame/standard_alerts.h"
+#include "client/net/answer_steps.h"
+#include "design/cost_reward_string.h"
+#include "design/default_config.h"
+#include "design/feature_settings.h"
+#include "design/item_design.h"
+#include "design/spirit_design.h"
+#include "design/uber_job_design.h"
+#include "model/droppings.h"
+#include "model/map_rewards.h"
+#include "model/user.h"
+#include "model/user_side_tables.h"
+
+namespace client {
+
+using namespace game;
+using namespace answer_steps;
+
+namespace {
+
+ZVUserDrone* Drone() { return Data().CurrentUser() ? Data().CurrentUser()->userDrone.get() : nullptr; }
+
+bool PickUpInTutorial(const ZVDropping& dropping, const FlagHandler& handler) {
+    TutorialCollectItem request;
+    if (const auto item = dropping.GetAdditionalObject<DroppingItemInfo>()) request.itemDesignId = item->itemDesignId;
+    if (!Divert(TutorialPhase::CollectItem, request, [handler](bool success) { Tell(handler, "", success, 0); }))
+        return false;
+    TellTutorial(TutorialPlayerAction::PickUpItem);
+    return true;
+}
+
+int32_t TimeKey() { return DateTimeHelper::ToRandomKey(Data().UtcNow()); }
+
+// Below zero, so that nothing is won, where the configuration has none.
+double BaseRate(double ZVMiniGameConfig::*rate) {
+    const auto& config = Data().Config().miniGameConfig;
+    return config ? (*config).*rate : -1;
+}
+
+}  // namespace
+
+void APIController::SendPickupItem(Ref<ZVDropping> dropping, bool isSuccess, FlagHandler handler) {
+    if (PickUpInTutorial(*dropping, handler)) return;
+    PickupRequest request;
+    request.droppingItemId = dropping->droppingId;
+    request.regionId = dropping->regionCellId;
+    request.isSuccess = isSuccess;
+    request.isUsingDrone = Drone() && Drone()->batteryUsedInCurrentFlight > 0;
+    const auto take = [dropping](const PickupResponse& answer) {
+        Data().AddDroppingPickupHistory(*dropping);
+        CopyInto(Drone(), answer.userDrone);
+        if (Drone()) Drone()->batteryUsedInCurrentFlight = 0;
+        LogEvent("pick_up_item");
+    };
+    const bool isPrivate = dropping->droppingScopeType == DroppingScopeType::ToIndividual;
+    PrivateApiRoutine(isPrivate ? api::pickupPrivateDropping : api::pickupDropping, request, Reporting(handler, take));
+}
+
+void APIController::SendCasterEffectHit(const std::string& eventId, FlagHandler handler) {
+    UseItemHitRequest request;
+    request.eventId = eventId;
+    PrivateApiRoutine(api::useItemHit, request, Reporting(handler));
+}
+
+void APIController::SendCasterKilled(const std::string& eventId, FlagHandler handler) {
+    UseItemDefendRequest request;
+    request.eventId = eventId;
+    PrivateApiRoutine(api::useItemDefend, request, Reporting(handler));
+}
+
+// ---- The board game and ride jobs
+
+void APIController::SearchMiniDravikPlayer(RecordHandler<PlayBoardGameResponse> handler) {
+    const auto leave = [](const ApiResponseBase& answer) {
+        AlertController::ShowBasicAlert(Translate("Oops"), InfoOf(answer),
+                                        [] { engine::App::Current().scenes.Load("MainScene"); });
+    };
+    const auto whole = [](const PlayBoardGameResponse& answer) { return Clone(answer); };
+    PrivateApiRoutine(api::searchBoardGame, {}, Handing(handler, whole), leave);
+}
+
+void APIController::UberMissionStart(const ZVUserUberJob& job) {
+    StartUberJobRequest request;
+    request.uberJobDesignId = job.uberJobDesignId;
+    PrivateApiRoutine(api::startUberJob, request, [](const StartUberJobResponse& answer, ApiState state) {
+        if (state == ApiState::Success)
+            ChangeUser([&](ZVUser& user) { user.ongoingUberJobDesignId = answer.startedUberJobDesignId; });
+    });
+}
+
+void APIController::UberMissionFinalise(bool isSuccess) {
+    FinishUberJobRequest request;
+    request.isSuccess = isSuccess;
+    PrivateApiRoutine(api::finishUberJob, request, [isSuccess](const FinishUberJobResponse& answer, ApiState state) {
+        if (state != ApiState::Success) return;
+        ChangeUser([](ZVUser& user) { user.ongoingUberJobDesignId = {}; });
+        const auto job = Data().GetDesigns().uberJobs.FindById(answer.finishedUberJobDesignId);
+        if (job && isSuccess)
+            AlertController::ShowRewardAlert(*CostRewardStringHelper::ExtractFromString(Data(), job->rewardString));
+    });
+}
+
+// ---- Rewards that the client draws
+
+void APIController::PlayerRobTruck(const std::function<void(Ref<const ZVItemDesign>)>& callback) {
+    GetRobTruckRewardRequest request;
+    request.datetimeRandomKey = TimeKey();
+    const auto loot = RobTruckGame::GenerateRobTruckReward(Data().RandomKey, request.datetimeRandomKey,
+                                                           ZVItemDesign::ForRobTruckItemDesigns(Data()),
+                                                           BaseRate(&ZVMiniGameConfig::robTruckBaseRate));
+    if (callback) callback(loot);
+    if (!loot) return;
+    request.itemDesignId = loot->itemDesignId;
+    PrivateApiRoutine(api::getRobTruckReward, request);
+}
+
+void APIController::PlayerCutTreeResult(const std::function<void(Ref<const ZVSpiritDesign>)>& callback) {
+    GetCutTreeRewardRequest request;
+    request.datetimeRandomKey = TimeKey();
+    const auto spirits = Data().GetDesigns().spirits.FindAll([](const auto&) { return true; });
+    const auto spirit = CutTreeMiniGame::GenerateCutTreeReward(Data().RandomKey, request.datetimeRandomKey, spirits,
+                                                               BaseRate(&ZVMiniGameConfig::tapTreeBaseRate));
+    if (!spirit) return;
+    if (callback) callback(spirit);
+    request.spiritDesignId = spirit->spiritDesignId;
+    PrivateApiRoutine(api::getCutTreeReward, request);
+}
+
+void APIController::TreeDropping(Ref<ZVLocation> treeLocation, const std::function<void(Ref<ZVDropping>)>& callback) {
+    GenerateTapTreeDroppingRequest request;
+    request.datetimeRandomKey = TimeKey();
+    const auto items =
+        Data().GetDesigns().items.FindAll([](const auto& item) { return item.HasDesignTag("fortaptree"); });
+    request.clientDropping =
+        TapTreeMiniGame::GenerateTapTreeDropping(Data(), Data().RandomKey, request.datetimeRandomKey, items,
+                                                 treeLocation, BaseRate(&ZVMiniGameConfig::tapTreeBaseRate));
+    if (callback) callback(request.clientDropping);
+    if (request.clientDropping) PrivateApiRoutine(api::generateTapTreeDropping, request);
+}
+
+// ---- Taxis and vehicles
+
+void APIController::GetOnTaxi(PlainHandler handler) { PrivateApiRoutine(api::getOnTaxi, {}, Reporting(handler)); }
+
+void APIController::GetOffTaxi(int32_t rideSeconds, Reservation reservation, PlainHandler handler) {
+    GetOffTaxiRequest request;
+    request.clientDurationInSeconds = std::max(rideSeconds, 1);
+    request.ReservedResources = reservation;
+    PrivateApiRoutine(api::getOffTaxi, request, Reporting(handler));
+}
+
+void APIController::NewTypeVehicleUnlocked(FlagHandler handler) {
+    PrivateApiRoutine(api::askForNewUberJobType, {}, Reporting(handler));
+}
+
+void APIController::EquipVehicle(const std::string& userItemId, FlagHandler handler) {
+    EquipVehicleRequest request;
+    request.userItemId = userItemId;
+    PrivateApiRoutine(api::equipVehicle, request, Reporting(handler));
+}
+
+}  // namespace client

@@ -1,0 +1,216 @@
+// Places, rooms and rent.
+#include "api/place_service.h"
+#include "api/user_service.h"
+#include "client/net/answer_steps.h"
+#include "design/storage_names.h"
+#include "model/division.h"
+#include "model/tenants.h"
+#include "model/user.h"
+#include "model/user_side_tables.h"
+
+namespace client {
+
+using namespace game;
+using namespace answer_steps;
+
+namespace {
+
+template <class Request> void Describe(Request& request, const APIController::MapPlace& place) {
+    request.googlePlaceId = place.googlePlaceId;
+    request.length = Truncate<int32_t>(place.sizeZ);
+    request.width = Truncate<int32_t>(place.sizeX);
+    request.height = Truncate<int32_t>(place.sizeY);
+    request.location = std::make_shared<ZVLocation>(place.lat, place.lng);
+    request.sameIdCount = place.sameIdCount;
+    request.placeUsageType = place.usageType;
+}
+
+void LogPurchasePropertyEvent() {
+    LogEvent(FirebaseHelper::EventPurchaseProperty);
+    const std::string count = std::to_string(Data().CurrentUserDivisions().size());
+    engine::App::Current().services.analytics.SetUserProperty("NumberOfProperties", count);
+}
+
+// True when the tenant has left.
+bool TakeRentalDetail(ZVDivision& room, const DivisionRentalDetail& detail) {
+    room.lastCollectionDate = detail.collectedDateString;
+    ++room.ModelVersion;
+    if (!detail.giftRewardString.empty()) room.ChangeTenantGift(detail.giftRewardString);
+    if (!detail.singleUserTenant) return false;
+    room.tenantLeavingDate = detail.singleUserTenant->leavingDate;
+    const bool hasLeft = room.tenantLeavingDate.Time() < Data().UtcNow();
+    if (hasLeft) room.ResetTenant();
+    if (ZVUserTenant* tenants = Data().UserTenant()) tenants->CreateOrUpdate(*detail.singleUserTenant);
+    return hasLeft;
+}
+
+void ShowTenantLeftHint() {
+    TutorialInterface* tutorial = TutorialInterface::Current();
+    const ZVUser* user = Data().CurrentUser();
+    if (!tutorial || !user || user->IsHintFinished(UserHintType::TenantLeft)) return;
+    tutorial->ShowHint({Translate("Oh, your tenant has left your property"),
+                        Translate("They sometimes would extend their agreement, but not this time"),
+                        Translate("Don't be too sad, your old friend may come back one day"),
+                        Translate("In the meanwhile, lets look for our next tenant!")},
+                       UserHintType::TenantLeft, TutorialGuideAction::None);
+}
+
+void UpdateDivisionAfterRentalCollected(const CollectRentalResponse& answer) {
+    if (answer.divisionRentalDetails.IsAbsent()) return;
+    bool hasTenantLeft = false;
+    for (const auto& detail : answer.divisionRentalDetails)
+        if (const auto room = detail && detail->isCollected ? Data().FindDivision(detail->divisionId) : nullptr)
+            hasTenantLeft |= TakeRentalDetail(*room, *detail);
+    if (hasTenantLeft) ShowTenantLeftHint();
+    LogEvent(FirebaseHelper::EventCollectRent);
+}
+
+// For callers that take the ApiState as the error code.
+void TellState(const PlainHandler& handler, const std::string& message, ApiState state) {
+    Tell(handler, message, state == ApiState::Success, int(state));
+}
+
+// Ends an operation that has travelled inside the tutorial's update. The tutorial goes on only if it has worked.
+auto ThenTutorial(PlainHandler handler, TutorialPlayerAction action) {
+    return [=](bool success) {
+        TellState(handler, "", success ? ApiState::Success : ApiState::Error);
+        if (success) TellTutorial(action);
+    };
+}
+
+void Collect(APIController& api, const CollectRentalRequest& request, const PlainHandler& handler) {
+    if (Divert(TutorialPhase::TapOnCollectRental, request,
+               ThenTutorial(handler, TutorialPlayerAction::TapCollectRental)))
+        return;
+    api.PrivateApiRoutine(api::collectRental, request, Reporting(handler, UpdateDivisionAfterRentalCollected));
+}
+
+}  // namespace
+
+void APIController::QueryPlace(const MapPlace& place, PlainHandler handler) {
+    QueryByGooglePlaceIdRequest request;
+    Describe(request, place);
+    PrivateApiRoutine(api::queryPlaceByGooglePlaceId, request, [handler](const auto& answer, ApiState state) {
+        if (state == ApiState::Success) {
+            Data().NewDataReceived(answer.place);
+            Data().NewDataReceived(answer.divisions);
+        }
+        TellState(handler, InfoOf(answer), state);
+    });
+}
+
+void APIController::ExplorePlace(const MapPlace& place, PlainHandler handler) {
+    ExplorePlaceRequest request;
+    Describe(request, place);
+    PrivateApiRoutine(api::explorePlace, request, [handler](const auto& answer, ApiState state) {
+        if (state == ApiState::Success) Data().NewDataReceived(answer.place);
+        TellState(handler, InfoOf(answer), state);
+    });
+}
+
+void APIController::PurchasePlace(const std::string& googlePlaceId, int32_t floor, int32_t roomNumber,
+                                  ListHandler<DivisionBoostedModifierUpdate> handler) {
+    BuyPlaceRequest request;
+    request.googlePlaceId = googlePlaceId;
+    request.floor = floor;
+    request.roomNumber = roomNumber;
+    const auto signedInTutorial = [handler](bool success) {
+        Tell(PlainHandler(handler), "", success, -1);
+        if (success) TellTutorial(TutorialPlayerAction::SignContract);
+    };
+    if (Divert(TutorialPhase::SignContract, request, signedInTutorial)) return;
+    PrivateApiRoutine(api::buyPlaceById, request, [handler](const BuyPlaceResponse& answer, ApiState state) {
+        if (state == ApiState::Success) {
+            Data().NewDataReceived(answer.newDivision);
+            Data().NewDataReceived(answer.place);  // on this its buildings on the map bind themselves to it
+            Data().NewDataReceived(answer.boostedModifierUpdates);
+            LogPurchasePropertyEvent();
+        }
+        if (handler) handler->Invoke(answer.boostedModifierUpdates, "", state == ApiState::Success, -1);
+    });
+}
+
+void APIController::DivisionUpgradeSubLevel(Ref<ZVDivision> division, int32_t increaseCount, Reservation reservation,
+                                            FlagHandler handler) {
+    IncreaseBuildingSubLevelRequest request;
+    request.divisionId = division->divisionId;
+    request.increaseCount = increaseCount;
+    request.ReservedResources = reservation;
+    const auto take = [division](const auto& answer) { division->ChangeSubLevel(answer.currentSubLevel); };
+    PrivateApiRoutine(api::increaseBuildingSubLevel, request, Reporting(handler, take));
+}
+
+void APIController::PlaceTransferBuildingDesign(Ref<ZVDivision> division, const std::string& buildingDesignId,
+                                                bool forceEvictTenant, FlagHandler handler) {
+    ChangeDivisionBuildingDesignRequest request;
+    request.divisionId = division->divisionId;
+    request.buildingDesignId = buildingDesignId;
+    request.forceEvictTenant = forceEvictTenant;
+    const auto changedInTutorial = [handler](bool success) {
+        if (success) TellTutorial(TutorialPlayerAction::TapOnBuildingDesign);
+        Tell(handler, "", success, 0);
+    };
+    if (Divert({}, request, changedInTutorial)) return;
+    const auto take = [division](const ChangeDivisionBuildingDesignResponse& answer) {
+        CopyInto(division, answer.updatedDivision);
+        division->divisionSubLevel = 0;
+        Data().NewDataReceived(answer.place);
+        Data().NewDataReceived(answer.divisionBuildingDesignUpdates);
+        TakeBoosts(answer.boostedModifierUpdates);
+    };
+    PrivateApiRoutine(api::changeDivisionBuildingDesign, request, Reporting(handler, take));
+}
+
+void APIController::UpdateDivisionItems(const List<MovingItemWithCount>& toDivision,
+                                        const List<MovingItemWithCount>& toInventory, Ref<ZVDivision> division,
+                                        PlainHandler handler) {
+    TransferUserItemRequest request;
+    request.divisionId = division->divisionId;
+    request.toDivisionItemList = toDivision;
+    request.toInventoryItemList = toInventory;
+    if (Divert(TutorialPhase::TapOnPutInOk, request, ThenTutorial(handler, TutorialPlayerAction::TapOnOkSendItem)))
+        return;
+    PrivateApiRoutine(api::transferUserItems, request, [handler](const auto& answer, ApiState state) {
+        if (state == ApiState::Success) {
+            if (ZVUser* user = Data().CurrentUser()) user->NewUserItemDataReceieve(answer.userItems);
+            Data().NewDataReceived(answer.deliverTrucks);
+            Data().NewDataReceived(answer.division);
+        }
+        TellState(handler, "", state);
+    });
+}
+
+void APIController::CollectRental(const std::string& googlePlaceId, PlainHandler handler) {
+    if (googlePlaceId.empty()) return;
+    CollectRentalRequest request;
+    request.collectionType = CollectionType::ForBuilding;
+    request.googlePlaceId = googlePlaceId;
+    Collect(*this, request, handler);
+}
+
+void APIController::CollectRental(Ref<ZVDivision> division, PlainHandler handler) {
+    CollectRentalRequest request;
+    request.collectionType = division ? CollectionType::ForOne : CollectionType::ForAll;
+    request.divisionId = division ? division->divisionId : "";
+    Collect(*this, request, handler);
+}
+
+void APIController::CollectDailyRentalSummaryReward(ValueHandler<Ref<CostRewardObject>> handler) {
+    PrivateApiRoutine(api::collectAllRewardAfterLogin, {}, [handler](const auto& answer, ApiState state) {
+        if (state == ApiState::Success) UpdateDivisionAfterRentalCollected(answer);
+        if (handler) handler->Invoke(state == ApiState::Success ? answer.reward : nullptr);
+    });
+}
+
+void APIController::FetchDataAfterCollectRewardsFromLogin() {
+    PrivateApiRoutine(api::fetchDataAfterCollectAllRewardFromLogin, {}, [](const auto& answer, ApiState state) {
+        if (state != ApiState::Success) return;
+        for (const auto& newer : answer.divisions)
+            if (const auto room = newer ? Data().FindDivision(newer->divisionId) : nullptr;
+                room && room->IsOwnedByUser(Data()))
+                room->CopyFrom(*newer);
+        CopyInto(Data().UserTenant(), answer.userTenant);
+    });
+}
+
+}  // namespace client
