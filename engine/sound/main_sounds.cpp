@@ -1,4 +1,5 @@
 // Writes the game's sounds and music as WAV files, to be listened to:  sounds <folder> [words of their names ...]
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 #include <fstream>

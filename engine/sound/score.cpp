@@ -45,7 +45,7 @@ class Chord {
 public:
     explicit Chord(std::string text) : root_(TakeTone(text)) {
         static const std::map<std::string, std::vector<int>> kinds{
-            {"", {0, 4, 7}},       {"m", {0, 3, 7}},        {"sus", {0, 5, 7}},    {"6", {0, 4, 7, 9}},
+            {"", {0, 4, 7}},      {"m", {0, 3, 7}},        {"sus", {0, 5, 7}},    {"6", {0, 4, 7, 9}},
             {"7", {0, 4, 7, 10}}, {"maj7", {0, 4, 7, 11}}, {"m7", {0, 3, 7, 10}}, {"add9", {0, 4, 7, 2}}};
         if (!kinds.contains(text)) throw std::invalid_argument("no kind of chord: " + text);
         steps_ = kinds.at(text);
@@ -108,8 +108,7 @@ private:
     std::vector<std::string> StepsOf(const TemplateNode& part) const {
         std::vector<std::string> steps;
         for (const std::string& word : Words(Text(part, "steps") + " |"))
-            if (word != "|")
-                steps.push_back(word);
+            if (word != "|") steps.push_back(word);
             else if (steps.empty() || steps.size() % perBar_ != 0)
                 throw std::invalid_argument("a bar of the wrong length in part " + Text(part, "name"));
         return steps;
@@ -140,7 +139,10 @@ private:
     // Stronger on the beat, and never twice the same. It depends on the place alone: both layers play alike.
     float Touch(std::size_t step) const {
         std::mt19937 chance(static_cast<unsigned>(score_.loop / eighth_) + static_cast<unsigned>(step));
-        return (step % perBar_ == 0 ? 1 : step % 2 == 0 ? 0.9f : 0.78f) * (0.88f + static_cast<float>(chance() % 13) / 100);
+        return (step % perBar_ == 0 ? 1
+                : step % 2 == 0     ? 0.9f
+                                    : 0.78f) *
+               (0.88f + static_cast<float>(chance() % 13) / 100);
     }
 
     const TemplateNode& music_;

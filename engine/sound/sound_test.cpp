@@ -65,7 +65,8 @@ TEST_CASE("a note has its pitch") {
     CHECK(std::abs(crossings - 220) <= 1);
 }
 
-TEST_CASE_FIXTURE(Stage, "every sound can be heard, leaves room for others, and begins, ends or repeats without a click") {
+TEST_CASE_FIXTURE(Stage,
+                  "every sound can be heard, leaves room for others, and begins, ends or repeats without a click") {
     for (const TemplateNode& node : theme.Nodes()) {
         if (node.type != "Sound") continue;
         const std::string name = node.attributes.at("name");
