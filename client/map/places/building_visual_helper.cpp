@@ -11,9 +11,13 @@ void ExtrudedBuildingVisualHelper::TryInitAllMat() {
     ownMaterial_ = allMaterial;
 }
 
-void ExtrudedBuildingVisualHelper::Wear(const std::optional<BuildingSkin>& skin) {
+const ExtrudedBuildingVisualHelper::Materials& ExtrudedBuildingVisualHelper::OwnMaterials() {
     TryInitAllMat();
-    const auto& [wall, roof] = *ownMaterial_;
+    return *ownMaterial_;
+}
+
+void ExtrudedBuildingVisualHelper::Wear(const std::optional<BuildingSkin>& skin) {
+    const auto& [wall, roof] = OwnMaterials();
     UpdateWallMat(skin ? skin->WallOver(wall) : wall);
     UpdateWallRoof(skin ? skin->RoofOver(roof) : roof);
 }

@@ -19,13 +19,14 @@ inline constexpr int Water = 8, Preview = 9, Building = 11, CurrentSelectBuildin
 class ExtrudedBuildingVisualHelper : public engine::Component {
 public:
     enum class DisplayType { Transparent = 1, Normal = 2 };
+    using Materials = std::array<engine::Material, 2>;  // wall, roof
 
     DisplayType displayType = DisplayType::Normal;
     DisplayType requiredDisplayType = DisplayType::Normal;   // to return to after a forced solid view
     engine::Material transaprentMaterial{.opacity = 0.35f};  // only its opacity: the colours stay the building's
 
-    void Wear(const std::optional<BuildingSkin>& skin);  // none: as the map made it
-    const std::array<engine::Material, 2>& OwnMaterials() { return TryInitAllMat(), *ownMaterial_; }  // wall, roof
+    const Materials& OwnMaterials();                     // as the map made it
+    void Wear(const std::optional<BuildingSkin>& skin);  // over those
     void UpdateWallMat(const engine::Material& material);
     void UpdateWallRoof(const engine::Material& material);
     void UpdateFromAllMat();
@@ -40,13 +41,11 @@ public:
     engine::Solid& GetSolid() const { return *(solid_ ? solid_ : solid_ = GetObject().Find<engine::Solid>()); }
 
 private:
-    using Materials = std::array<engine::Material, 2>;  // wall, roof
-
     void TryInitAllMat();
     void Show(DisplayType type);
 
     mutable engine::Solid* solid_ = nullptr;
-    std::optional<Materials> ownMaterial_;  // as the map made it
+    std::optional<Materials> ownMaterial_;
     Materials allMaterial;
 };
 

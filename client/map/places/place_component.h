@@ -11,18 +11,21 @@
 #include "model/enums.h"
 
 namespace game {
+struct ZVDivision;
 struct ZVLocation;
 struct ZVPlace;
 }  // namespace game
 
 namespace engine {
 class Camera;
-}
+class Sprite;
+}  // namespace engine
 
 namespace client {
 
-class MapController;
-struct Sprite;
+class Places;
+struct PlaceState;
+enum class ParticleType;
 
 enum class ExtrudedControlType { None = 0, Selected = 1 };
 
@@ -37,11 +40,11 @@ struct PlaceMeasure {
 class ZVPlaceComponent : public engine::Component {
 public:
     using Pieces = std::vector<ZVPlaceComponent*>;
-    using SpriteHandler = ValueHandler<game::Ref<const Sprite>>;
+    using PictureHandler = ValueHandler<std::shared_ptr<const engine::Sprite>>;
 
-    explicit ZVPlaceComponent(MapController& map);
+    ZVPlaceComponent(Places& places, std::string placeId);  // Places::Attach makes them
 
-    std::string PlaceId;
+    const std::string PlaceId;
     bool hasZVData = false;  // bound to a place record
     const engine::MapFeature* extrudedStructureComponent = nullptr;
     const engine::MapFeature* modelStructureComponent = nullptr;
@@ -59,6 +62,7 @@ public:
     game::PlaceUsageType PlaceUsageType() const;
     std::string Address() const;
     game::Ref<game::ZVLocation> Location() const;
+    Pieces AllPieces() const;              // of the place, this one among them
     engine::Box Bounds() const;            // of this piece in the scene, as built, however flat it is now
     engine::Vec3 ClosetMeshPoint() const;  // the nearest point that one can walk to; zero without one
 
@@ -79,9 +83,14 @@ public:
     void TryAssignSelfZVPlaceId();  // binds to the record as soon as there is one; price, look and signs anew
     void RefreshFromZVPlace();      // look and signs anew; the price stays
     void Explore(FlagHandler completion = {});  // tells the server of the building; nothing at all if it knows
+    bool IsLand() const;  // flat, as no room of it is sold
 
-    // ---- Taps and rent
+    // ---- Signs and taps
 
+    void AssignSigns();  // for sale or the owner's face
+    void AssignOwnedSigns();
+    void CheckRemoveOnwedSign();
+    void MarkAffordable();  // the shine alone, for places too far for a sign
     void SignCliked();
     void FakeClickBuilding();  // only flies there
     void CollectRent();
@@ -101,14 +110,39 @@ public:
 
     // ---- Pictures. Run them on whoever wants the picture. The answer is null if none could be made.
 
-    engine::Routine GetScreenShotByLoadingNewMap(SpriteHandler callback);
-    engine::Routine GetScreenShotBySingleCamera(SpriteHandler callback);
+    engine::Routine GetScreenShotByLoadingNewMap(PictureHandler callback);
+    engine::Routine GetScreenShotBySingleCamera(PictureHandler callback);
+
+    PlaceState& State() const { return *place_; }
+    engine::Solid& GetSolid() const { return _extrudedBuildingVisualHelper->GetSolid(); }
 
     void OnDestroy() override;
 
 private:
-    engine::Handle<MapController> map_;
-    int64_t _price = 0;
+    friend class Places;
+    struct Quote {
+        int64_t price = 0, stampDuty = 0, distanceDuty = 0;
+        bool hasUnsoldRooms = true;  // otherwise the price depends on the player's cash
+    };
+
+    Quote GetCheapestPriceFormular(const PlaceMeasure& measure, int32_t floor) const;
+    std::vector<game::Ref<game::ZVDivision>> OwnRooms() const;
+
+    bool IsForSale();  // to this player
+    bool ShowsOwnSign() const;
+    void PutOnOwnedSign();
+    void SwitchCoinAndOwnerSign(int64_t rent);
+    void CollectRentalForBuilding();
+    void AddParticleToBuildingMesh(ParticleType type);
+
+    void BuildLand();
+    void BuildSkin();
+    static engine::Routine GrowthBack(std::shared_ptr<PlaceState> place);
+    void BuildSpecialModel();
+    void InstallEntrance(std::string_view model);
+
+    engine::Handle<Places> places_;
+    std::shared_ptr<PlaceState> place_;
 };
 
 // For all pieces of one place.

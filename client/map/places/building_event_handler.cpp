@@ -1,0 +1,40 @@
+#include "client/map/places/building_event_handler.h"
+
+#include "client/map/camera/flyin_camera_controller.h"
+#include "client/map/main_scene_controller.h"
+#include "client/map/places/place_component.h"
+#include "client/map/player/player_manager.h"
+#include "client/net/tutorial.h"
+
+namespace client {
+
+namespace {
+
+constexpr double kFlight = 1;  // seconds
+
+}  // namespace
+
+bool IsTap(const engine::Pointer& pointer) {
+    return (pointer.position - pointer.pressPosition).Length() < PlayerManager::movementThreshold;
+}
+
+void BuildingEventHandler::BuildingClicked(const engine::Pointer& pointer) {
+    if (IsTap(pointer)) ClickedEvent(true);
+}
+
+void BuildingEventHandler::ClickedEvent(bool showPanel) {
+    const auto& scene = MainSceneController::instance;
+    TutorialInterface* tutorial = TutorialInterface::Current();
+    if (tutorial && !tutorial->AllowTouch(TouchTargetType::Extruded, _zvPlaceComponent->PlaceId)) return;
+    if (!scene || scene->MinimizeUI() || opening_) return;
+    if (auto* camera = FlyinCameraController::Find())
+        camera->FlyToBuilding(ZVPlaceComponentExtensions::Bounds(_zvPlaceComponent->AllPieces()));
+    if (showPanel) opening_ = Run(OpenMenuPanel());
+}
+
+engine::Routine BuildingEventHandler::OpenMenuPanel() {
+    co_await engine::Seconds(kFlight);
+    if (const auto player = PlayerManager::Instance()) player->ZVPlaceClicked(*_zvPlaceComponent);
+}
+
+}  // namespace client

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/scenes.h"
+#include "engine/template.h"
+
+namespace client {
+
+void RegisterSigns(engine::Templates& templates);
+void AddSignsToMapScene(engine::Scenes& scenes);  // after the scene itself
+
+}  // namespace client
