@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "client/map/places/places.h"
 #include "engine/scene3d/props.h"
 #include "engine/world.h"
 
@@ -15,11 +16,6 @@ namespace {
 constexpr float kLowestPlace = 2;  // metres: what is not higher stays scenery
 constexpr int kMostDraws = 20;     // for each tree, should a square be built over
 
-template <class T, class Use> void EachComponent(const T& registry, Use use) {
-    for (const auto& [placeId, components] : registry)
-        for (ZVPlaceComponent* component : components) use(*component);
-}
-
 }  // namespace
 
 void MapController::OnCreate() {
@@ -27,6 +23,7 @@ void MapController::OnCreate() {
     mapService = object.Find<Map>();
     dynamicMapsService = object.Find<ZVDynamicMapsService>();
     playableLocationsService = object.Add<PlayableLocationsService>();
+    places = object.Add<Places>(*mapService);
     TreeRange = dynamicMapsService->MaxDistance * 0.5f;
     for (const RoadUsage usage : {RoadUsage::kRoad, RoadUsage::kLocalRoad, RoadUsage::kHighway,
                                   RoadUsage::kControlledAccessHighway, RoadUsage::kFootpath, RoadUsage::kRail,
@@ -45,7 +42,7 @@ void MapController::Subscribe() {
     map.segmentCreated.Connect([this](Object& o, const FeatureData& f) { StyleSegment(o, f); });
     const auto flood = [](Object& object, const FeatureData&) { object.layer = MapLayer::Water; };
     for (Map::Created* event : {&map.areaWaterCreated, &map.lineWaterCreated, &map.regionCreated}) event->Connect(flood);
-    const auto attach = [this](Object& o, const FeatureData& f) { AttachPlace(o, f); };
+    const auto attach = [this](Object& o, const FeatureData&) { AttachPlace(o); };
     map.extrudedStructureCreated.Connect(attach);
     map.modelledStructureCreated.Connect(attach);
     map.loaded.Connect([this](const std::vector<std::string>& errors) {
@@ -61,48 +58,25 @@ void MapController::StyleSegment(Object& segment, const FeatureData& feature) {
     segment.Add<RoadNameTagHelper>(roads, feature.name);
 }
 
-void MapController::AttachPlace(Object& structure, const FeatureData& feature) {
-    if (structure.Find<Solid>()->BuiltBox().Size().y <= kLowestPlace) return;
-    auto& visual = structure.Add<ExtrudedBuildingVisualHelper>();
-    visual.transaprentMaterial = transaprentMaterial;
-    auto& place = structure.Add<ZVPlaceComponent>(*this);
-    place.PlaceId = feature.placeId;
-    place.hasZVData = questions.isKnown && questions.isKnown(feature.placeId);
-    const MapFeature* source = structure.Find<MapFeature>();
-    (feature.kind == FeatureData::kModelled ? place.modelStructureComponent : place.extrudedStructureComponent) = source;
-    place.gameobjectReference = structure;
-    place._extrudedBuildingVisualHelper = visual;
-    structure.layer = MapLayer::Building;
-    RegisterPlaceComponent(feature.placeId, place);
-    PlaceCreated.Raise(place);
-}
-
-void MapController::RegisterPlaceComponent(const std::string& placeId, ZVPlaceComponent& component) {
-    newPlaceComponents.push_back(component);
-    allZvPlaceComponent[placeId].push_back(&component);
-}
-
-void MapController::UnRegisterPlaceComponent(const std::string& placeId, ZVPlaceComponent& component) {
-    const auto found = allZvPlaceComponent.find(placeId);
-    if (found == allZvPlaceComponent.end()) return;
-    std::erase(found->second, &component);
-    if (found->second.empty()) allZvPlaceComponent.erase(found);
+void MapController::AttachPlace(Object& structure) {
+    if (structure.Find<Solid>()->BuiltBox().Size().y > kLowestPlace) places->Attach(structure, transaprentMaterial);
 }
 
 MapController::PlaceComponents MapController::GetPlaceComponentsForPlaceId(const std::string& placeId) const {
-    const auto found = allZvPlaceComponent.find(placeId);
-    return found == allZvPlaceComponent.end() ? PlaceComponents() : found->second;
+    return places->PiecesOf(placeId);
 }
+
+std::size_t MapController::GetPlaceComponentCount() const { return places->Count(); }
 
 MapController::PlaceComponents MapController::AllPlaceComponents() const {
     PlaceComponents all;
-    EachComponent(allZvPlaceComponent, [&](ZVPlaceComponent& component) { all.push_back(&component); });
+    places->Each([&](PlaceState& place) { place.EachPiece([&](ZVPlaceComponent& piece) { all.push_back(&piece); }); });
     return all;
 }
 
 MapController::PlaceComponents MapController::AllRepresentativePlaceComponents() const {
     PlaceComponents first;
-    for (const auto& [placeId, components] : allZvPlaceComponent) first.push_back(components.front());
+    places->Each([&](PlaceState& place) { first.push_back(place.First()); });
     return first;
 }
 
@@ -116,35 +90,26 @@ MapController::PlaceComponents MapController::GetRandomPlaceComponents(std::size
 }
 
 MapController::PlaceComponents MapController::GetBestAffordablePlaceComponents() const {
-    PlaceComponents best;
-    for (const auto& [placeId, components] : allZvPlaceComponent) {
-        const auto suits = [](ZVPlaceComponent* c) { return c->Affordable() && c->Interactable(); };
-        if (const auto found = std::ranges::find_if(components, suits); found != components.end()) best.push_back(*found);
-    }
+    PlaceComponents best = AllRepresentativePlaceComponents();
+    std::erase_if(best, [](ZVPlaceComponent* place) { return !place->Interactable() || !place->Affordable(); });
     return best;
 }
 
-void MapController::CheckBuildingDetails() {
-    EachComponent(allZvPlaceComponent, [](ZVPlaceComponent& component) { component.TryAssignSelfZVPlaceId(); });
-}
+void MapController::CheckBuildingDetails() { places->BindAll(); }
 
 void MapController::ArrangeAllZVPlaceIdOntoExtruded() {
-    EachComponent(allZvPlaceComponent, [](ZVPlaceComponent& component) {
-        component.TryAssignSelfZVPlaceId();
-        component.MakeOutlineNormal();
-    });
+    places->BindAll();
+    places->Each([](PlaceState& place) { place.EachPiece([](ZVPlaceComponent& piece) { piece.MakeOutlineNormal(); }); });
 }
 
 void MapController::ResetPlacePriceCalculations() {
-    EachComponent(allZvPlaceComponent, [](ZVPlaceComponent& component) { component.ResetPrice(); });
+    places->Each([](PlaceState& place) { place.First()->ResetPrice(); });
+    places->CheckSigns();
 }
 
-void MapController::ExchangeDataFromServer(const std::vector<std::string>&) {
-    HasMapLoaded = true;
-    newPlaceComponents.clear();
-}
+void MapController::ExchangeDataFromServer(const std::vector<std::string>&) { HasMapLoaded = true; }
 
-void MapController::ClearAllComponents() { allZvPlaceComponent.clear(); }
+void MapController::ClearAllComponents() { places->Clear(); }
 
 void MapController::ChangeMatOfWater(Vec3 colour) {
     Space::Of(GetObject()).pavings.SetColour(Paving::kWater, colour);
@@ -154,12 +119,10 @@ void MapController::Progress(float progress) {
     if (progress >= 0.99f) {
         PhasedLoaded.Raise();
         GenerateTrees();
-        StartCalculatingSignDistance.Raise();
+        places->signs->StartCalculatingSignDistance();
     } else {
         PhaseProgressed.Raise(progress);
     }
-    for (const auto& component : std::exchange(newPlaceComponents, {}))
-        if (component) component->TryAssignSelfZVPlaceId();
 }
 
 void MapController::GenerateTrees() {

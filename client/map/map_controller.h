@@ -12,6 +12,8 @@
 
 namespace client {
 
+class Places;
+
 // Sits beside the maps service: gives everything that the map brings its look, turns buildings into places that can be
 // tapped, and finds them by their id.
 class MapController : public engine::Component {
@@ -22,6 +24,7 @@ public:
     engine::Handle<engine::Map> mapService;
     engine::Handle<ZVDynamicMapsService> dynamicMapsService;
     engine::Handle<PlayableLocationsService> playableLocationsService;
+    engine::Handle<Places> places;
     engine::Handle<ZVSunMoonController> SunAndMoonController;  // optional
     bool DayNightCycle = true;                                 // starts with the first complete map
     bool HasMapLoaded = false;
@@ -35,30 +38,18 @@ public:
     std::map<engine::RoadUsage, RoadMaterial> RoadMaterialsDict;
     RoadMaterial RoadBorderMat = engine::Paving::kKerb;
     engine::Material transaprentMaterial{.opacity = 0.35f};
-    engine::Material landMaterial;
 
     // Progress of the map from 0 to below 0.99, and its end. The start-up's loading bar follows them.
     engine::Event<float> PhaseProgressed;
     engine::Signal PhasedLoaded;
-    engine::Signal StartCalculatingSignDistance;
-    // A piece of a building has become a place; for what else belongs on it, such as the handler of taps.
-    engine::Event<ZVPlaceComponent&> PlaceCreated;
-    // What places ask of the player's data; empty ones answer no.
-    struct Questions {
-        std::function<bool(const std::string& placeId)> isKnown;     // there is a place record
-        std::function<int64_t(const ZVPlaceComponent&)> price;      // of its cheapest room
-        std::function<int64_t()> cash;                               // of the player
-        std::function<bool(const ZVPlaceComponent&)> hasRoomsToSell;  // and shows it
-    } questions;
 
-    void RegisterPlaceComponent(const std::string& placeId, ZVPlaceComponent& component);
-    void UnRegisterPlaceComponent(const std::string& placeId, ZVPlaceComponent& component);
     PlaceComponents GetPlaceComponentsForPlaceId(const std::string& placeId) const;
-    std::size_t GetPlaceComponentCount() const { return allZvPlaceComponent.size(); }
+    std::size_t GetPlaceComponentCount() const;
     PlaceComponents AllPlaceComponents() const;
     PlaceComponents AllRepresentativePlaceComponents() const;  // the first piece of each place
     PlaceComponents GetRandomPlaceComponents(std::size_t count) const;  // of different places
     PlaceComponents GetBestAffordablePlaceComponents() const;
+    // These three return at once; the work is spread over the next frames.
     void CheckBuildingDetails();
     void ArrangeAllZVPlaceIdOntoExtruded();
     void ResetPlacePriceCalculations();
@@ -77,12 +68,10 @@ private:
     };
     void Subscribe();
     void StyleSegment(engine::Object& segment, const engine::FeatureData& feature);
-    void AttachPlace(engine::Object& structure, const engine::FeatureData& feature);
+    void AttachPlace(engine::Object& structure);
     void Progress(float progress);
     engine::Routine Plant(engine::Vec3 middle);
 
-    std::map<std::string, PlaceComponents> allZvPlaceComponent;
-    std::vector<engine::Handle<ZVPlaceComponent>> newPlaceComponents;
     std::vector<PlantedArea> plantedAreaList;
     int neededTreeNum = 0;
 };

@@ -23,6 +23,15 @@ namespace {
 
 constexpr float kWalkableWithin = 500;  // metres
 
+using Usage = game::PlaceUsageType;
+const std::map<std::string, Usage> kUsages{
+    {"bar", Usage::Bar}, {"pub", Usage::Bar}, {"bank", Usage::Bank}, {"hotel", Usage::Lodging}, {"hostel", Usage::Lodging},
+    {"cafe", Usage::Cafe}, {"restaurant", Usage::Restaurant}, {"fast_food", Usage::Restaurant},
+    {"theatre", Usage::EventVenue}, {"cinema", Usage::EventVenue}, {"stadium", Usage::EventVenue},
+    {"museum", Usage::TouristDestination}, {"attraction", Usage::TouristDestination},
+    {"mall", Usage::Shopping}, {"supermarket", Usage::Shopping}, {"retail", Usage::Shopping}, {"marketplace", Usage::Shopping},
+    {"school", Usage::School}, {"college", Usage::School}, {"university", Usage::School}};
+
 DataController& Store() { return *DataController::Instance(); }
 
 int64_t Cash() { return Store().CurrentUser() ? Store().CurrentUser()->Cash() : 0; }
@@ -55,7 +64,10 @@ const FeatureData& ZVPlaceComponent::Feature() const {
     return (extrudedStructureComponent ? extrudedStructureComponent : modelStructureComponent)->data;
 }
 
-game::PlaceUsageType ZVPlaceComponent::PlaceUsageType() const { return game::UsageTypeOf(Feature().usage); }
+game::PlaceUsageType ZVPlaceComponent::PlaceUsageType() const {
+    const auto found = kUsages.find(Feature().usage);
+    return found == kUsages.end() ? Usage::Unspecified : found->second;
+}
 
 std::string ZVPlaceComponent::Address() const {
     const auto record = ZVPlace();
