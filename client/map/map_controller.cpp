@@ -59,7 +59,7 @@ void MapController::StyleSegment(Object& segment, const FeatureData& feature) {
 }
 
 void MapController::AttachPlace(Object& structure) {
-    if (structure.Find<Solid>()->BuiltBox().Size().y > kLowestPlace) places->Attach(structure, transaprentMaterial);
+    if (structure.Find<MapFeature>()->data.size.y > kLowestPlace) places->Attach(structure, transaprentMaterial);
 }
 
 MapController::PlaceComponents MapController::GetPlaceComponentsForPlaceId(const std::string& placeId) const {

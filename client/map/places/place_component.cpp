@@ -137,7 +137,7 @@ ZVPlaceComponent::Quote ZVPlaceComponent::GetCheapestPriceFormular(const PlaceMe
     const DataController& store = Store();
     Quote quote;
     quote.price = Formulas::SalePriceFor(store, perFloor, size.x, size.y, size.z, floor, store.CurrentUser(),
-                                         store.CurrentUserDivisions(), measure.distance, quote.distanceDuty,
+                                         places_->PlayersRooms(), measure.distance, quote.distanceDuty,
                                          quote.stampDuty);
     quote.price = std::max<int64_t>(quote.price, 0);
     return quote;

@@ -159,7 +159,8 @@ void ZVPlaceComponent::HighlightFloor(int32_t floor, float buildingHeight) {
     const auto record = ZVPlace();
     if (!record || record->floorCount < 1) return;
     const auto top = static_cast<float>(floor), count = static_cast<float>(record->floorCount);
-    _extrudedBuildingVisualHelper->HighlightFloor(true, buildingHeight, (top - 1) / count, top / count);
+    const float drawnHeight = buildingHeight * GetSolid().BuiltBox().high.y / Feature().size.y;
+    _extrudedBuildingVisualHelper->HighlightFloor(true, drawnHeight, (top - 1) / count, top / count);
 }
 
 void ZVPlaceComponent::ShowComboEffect(bool show) {

@@ -130,7 +130,7 @@ void ZVPlaceComponent::FakeClickBuilding() { GetObject().Find<BuildingEventHandl
 void ZVPlaceComponent::CollectRent() {
     SoundManager::PlayCashRegisterSound();
     const auto rent = TotalRent(OwnRooms());
-    if (const auto hud = MainSceneUIController::Instance(); hud && rent) {
+    if (const auto& hud = MainSceneUIController::instance; hud && rent) {
         if (const auto& sign = place_->floatingSign; sign && sign->view)
             hud->StartFlyingResourceAnimation(sign->view->container->GetRect(), *rent);
         else

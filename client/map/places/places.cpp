@@ -100,7 +100,15 @@ void Places::CheckSigns() {
 void Places::OnUpdate(const Frame& frame) {
     if (!Player()) return;
     NoticeChanges(frame.now);
-    CheckSome(kPerFrame - BindSome());
+    isInPass_ = true;
+    GetWorld().Guard("places", [this] { CheckSome(kPerFrame - BindSome()); });
+    isInPass_ = false;
+    playersRooms_.reset();
+}
+
+std::vector<game::Ref<game::ZVDivision>> Places::PlayersRooms() {
+    if (!isInPass_ || !playersRooms_) playersRooms_ = DataController::Instance()->CurrentUserDivisions();
+    return *playersRooms_;
 }
 
 glm::vec2 Places::PlayerPosition() const {

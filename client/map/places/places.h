@@ -37,6 +37,9 @@ public:
     void CheckSigns();  // prices have changed
     bool IsSettled() const { return isSorted_ && nextToBind_ >= byDistance_.size() && nextToCheck_ >= byDistance_.size(); }
 
+    // Stamp duty follows their number. Looked up once for all places of a frame's pass.
+    std::vector<game::Ref<game::ZVDivision>> PlayersRooms();
+
     // Gives the place the skin of its design as soon as that is here.
     void Dress(const std::shared_ptr<PlaceState>& place);
 
@@ -61,6 +64,8 @@ private:
     std::map<std::string, std::shared_ptr<PlaceState>, std::less<>> byId_;
     std::vector<std::shared_ptr<PlaceState>> byDistance_;  // may lack the newest and still hold some that have left
     std::size_t nextToBind_ = 0, nextToCheck_ = 0;
+    bool isInPass_ = false;
+    std::optional<std::vector<game::Ref<game::ZVDivision>>> playersRooms_;
     std::unordered_map<PlaceState::Design, Wardrobe> skins_;
 
     // As they were when the running pass began.

@@ -32,6 +32,8 @@ private:
     bool DetermineVisiablility(const FloatingSign& sign) const;
     void Choose(const View& view, double now);
     void FindCandidates(const View& view);
+    void KeepPlayerFree(const View& view);
+    void Show(const std::vector<std::shared_ptr<FloatingSign>>& signs);
     void LookAt(FloatingSign& sign, const View& view, double now);
     void Move(const View& view, const engine::Frame& frame);
 
