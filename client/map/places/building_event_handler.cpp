@@ -1,8 +1,7 @@
 #include "client/map/places/building_event_handler.h"
 
-#include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/places/place_component.h"
+#include "client/map/places/places.h"
 #include "client/map/player/player_manager.h"
 #include "client/net/tutorial.h"
 
@@ -26,15 +25,14 @@ void BuildingEventHandler::ClickedEvent(bool showPanel) {
     const auto& scene = MainSceneController::instance;
     TutorialInterface* tutorial = TutorialInterface::Current();
     if (tutorial && !tutorial->AllowTouch(TouchTargetType::Extruded, _zvPlaceComponent->PlaceId)) return;
-    if (!scene || scene->MinimizeUI() || opening_) return;
-    if (auto* camera = FlyinCameraController::Find())
-        camera->FlyToBuilding(ZVPlaceComponentExtensions::Bounds(_zvPlaceComponent->AllPieces()));
+    if ((scene && scene->MinimizeUI()) || opening_) return;
+    places_.flightWanted.Raise(ZVPlaceComponentExtensions::Bounds(_zvPlaceComponent->AllPieces()));
     if (showPanel) opening_ = Run(OpenMenuPanel());
 }
 
 engine::Routine BuildingEventHandler::OpenMenuPanel() {
     co_await engine::Seconds(kFlight);
-    if (const auto player = PlayerManager::Instance()) player->ZVPlaceClicked(*_zvPlaceComponent);
+    places_.sheetWanted.Raise(*_zvPlaceComponent);
 }
 
 }  // namespace client

@@ -5,11 +5,13 @@
 
 namespace client {
 
+class Places;
 class ZVPlaceComponent;
 
 // On each piece of a place: a tap flies the camera there and has the building's sheet opened as it arrives.
 class BuildingEventHandler : public engine::Component, public engine::PressHandler {
 public:
+    explicit BuildingEventHandler(Places& places) : places_(places) {}
     void Init(ZVPlaceComponent& place) { _zvPlaceComponent = &place; }
 
     void BuildingClicked(const engine::Pointer& pointer);
@@ -20,6 +22,7 @@ public:
 private:
     engine::Routine OpenMenuPanel();
 
+    Places& places_;
     ZVPlaceComponent* _zvPlaceComponent = nullptr;  // on the same object
     engine::RoutineHandle opening_;
 };

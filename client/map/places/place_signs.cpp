@@ -1,11 +1,9 @@
 // Which sign a place gets, and what a tap on it does.
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
-#include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/map/places/places.h"
-#include "client/map/places/sign_views.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
 #include "design/cost_reward.h"
@@ -129,13 +127,7 @@ void ZVPlaceComponent::FakeClickBuilding() { GetObject().Find<BuildingEventHandl
 
 void ZVPlaceComponent::CollectRent() {
     SoundManager::PlayCashRegisterSound();
-    const auto rent = TotalRent(OwnRooms());
-    if (const auto& hud = MainSceneUIController::instance; hud && rent) {
-        if (const auto& sign = place_->floatingSign; sign && sign->view)
-            hud->StartFlyingResourceAnimation(sign->view->container->GetRect(), *rent);
-        else
-            hud->StartFlyingResourceAnimation(Bounds().Middle(), *rent);
-    }
+    if (const auto rent = TotalRent(OwnRooms())) places_->rentTaken.Raise(*this, *rent);
     ShowBuildingCollectRentEffect();
     CollectRentalForBuilding();
     PutOnOwnedSign();

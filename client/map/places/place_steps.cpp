@@ -49,7 +49,7 @@ bool HasRoomToBuy(ZVPlaceComponent& place) {
 }
 
 // Not under the head-up display.
-bool IsFree(const Screen& screen, Vec2 point) { return Area{0, 0, screen.Size().x, screen.Size().y}.Inset(10).Contains(point) && !screen.IsTaken(point); }
+bool IsFree(Screen& screen, Vec2 point) { return Area{0, 0, screen.Size().x, screen.Size().y}.Inset(10).Contains(point) && !screen.FindTarget(point); }
 
 // Where a finger meets the building itself.
 std::optional<Vec2> PointOnBuilding(Game& game, ZVPlaceComponent& piece) {

@@ -42,7 +42,7 @@ ZVPlaceComponent& Places::Attach(Object& structure, const Material& seeThrough) 
         &feature;
     piece.gameobjectReference = structure;
     piece._extrudedBuildingVisualHelper = visual;
-    structure.Add<BuildingEventHandler>().Init(piece);
+    structure.Add<BuildingEventHandler>(*this).Init(piece);
     structure.layer = MapLayer::Building;
 
     std::shared_ptr<PlaceState>& place = byId_[piece.PlaceId];

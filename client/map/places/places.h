@@ -8,6 +8,10 @@
 #include "client/map/places/place_state.h"
 #include "engine/maps/map.h"
 
+namespace game {
+struct CostRewardObject;
+}
+
 namespace client {
 
 // Beside the Map. Without a store, as in pictures of the bare city, its buildings stand as the map made them.
@@ -20,6 +24,11 @@ public:
 
     engine::Map& map;
     engine::Handle<FloatingSigns> signs;
+
+    // What taps lead to outside the map.
+    engine::Event<const engine::Box&> flightWanted;
+    engine::Event<ZVPlaceComponent&> sheetWanted;
+    engine::Event<ZVPlaceComponent&, const game::CostRewardObject&> rentTaken;  // its sign is still there
 
     // Makes a piece of a place of a building, which has its look from here on.
     ZVPlaceComponent& Attach(engine::Object& structure, const engine::Material& seeThrough);

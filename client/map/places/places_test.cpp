@@ -235,6 +235,39 @@ TEST_SUITE("signs") {
     }
 }
 
+TEST_SUITE("taps") {
+    TEST_CASE_FIXTURE(Yard, "a tap flies to the whole place, and a second later asks for the sheet of what was seen") {
+        Piece &front = Build("front", {0, 0}, {12, 30, 12}), &wing = Build("front", {12, 0}), &back = Build("back", {0, -25});
+        Tell(front, 1);
+        SetCash(1'000'000);
+        Settle();
+        std::vector<Box> flights;
+        std::vector<Piece*> sheets;
+        places.flightWanted.Connect([&](const Box& box) { flights.push_back(box); });
+        places.sheetWanted.Connect([&](Piece& piece) { sheets.push_back(&piece); });
+        const Vec3 seen = camera.OnScreen(back.Bounds().Middle() * Vec3(1, 0, 1), screen.Size().x / screen.Size().y);
+        const Vec2 overBack = Vec2{seen.x, seen.y} * screen.Size();
+
+        Drag(overBack, {0, 10}, 2);
+        CHECK(flights.empty());
+        Drag(overBack, {0, 9}, 2);
+        Tap(overBack);
+        REQUIRE(flights.size() == 1);
+        CHECK(flights[0].Size().x == doctest::Approx(24).epsilon(.01));
+        Wait(.9);
+        CHECK(sheets.empty());
+        Wait(.2);
+        CHECK(sheets == std::vector{&front});
+
+        wing.FakeClickBuilding();
+        Wait(1.2);
+        CHECK((flights.size() == 2 && sheets.size() == 1));
+        Tap(MiddleOfSign(front) + Vec2{0, 20});  // a little beside it, where no building is
+        Wait(1.3);
+        CHECK(sheets == std::vector{&front, &front});
+    }
+}
+
 TEST_SUITE("looks") {
     TEST_CASE_FIXTURE(Yard, "only a building that the player has bought rises slowly, all its pieces together") {
         Piece &bought = Build("p1", {0, 0}), &wing = Build("p1", {12, 0}), &others = Build("p2", {40, 0});
