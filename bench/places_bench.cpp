@@ -16,10 +16,8 @@ struct Town {
         for (int i = 0; i < count; ++i) {
             auto& piece = yard.Build("w" + std::to_string(i), glm::vec2(i % 64 - 32, i / 64 - 31) * 32.f + 16.f,
                                      {12 + i % 7, 5 + i % 5 * 6, 12 + i % 11});
-            if (i % 100 == 1)
-                yard.Own(piece, std::chrono::minutes(i % 3 * 20));
-            else if (i % 4)
-                yard.Tell(piece, 1);
+            if (i % 100 == 1) yard.Own(piece, std::chrono::minutes(i % 3 * 20));
+            else if (i % 4) yard.Tell(piece, 1);
         }
         yard.places.BindAll();
         yard.signs.signDistance = 0;
@@ -50,7 +48,12 @@ void PlacesStanding(benchmark::State& state) {
     Measure(state, town, [](std::size_t) {});
 }
 // No buildings: the reference. No cash: faces on all that stands, as far as the map goes.
-BENCHMARK(PlacesStanding)->Args({0, 100'000})->Args({4000, 100'000})->Args({4000, 0})->Iterations(3000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PlacesStanding)
+    ->Args({0, 100'000})
+    ->Args({4000, 100'000})
+    ->Args({4000, 0})
+    ->Iterations(3000)
+    ->Unit(benchmark::kMicrosecond);
 
 void PlacesWalkingAndTurning(benchmark::State& state) {
     Town town(4000, state.range(0));

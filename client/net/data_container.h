@@ -3,6 +3,7 @@
 
 #include "api/quorbit_account_service.h"
 #include "client/net/record_list.h"
+#include "engine/ui/sprite.h"
 #include "model/delivery_truck.h"
 #include "model/division.h"
 #include "model/droppings.h"
@@ -48,6 +49,7 @@ struct DataContainer {
     RecordList<game::ZVUser> users;
     Ref<game::ZVWeather> weather;
     int64_t timeDiffInSeconds = 0;
+    ByText<std::shared_ptr<const engine::Sprite>> cachedDivisionSprite;
 
     // A request that the store sends by itself.
     struct Errand {

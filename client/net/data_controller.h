@@ -36,6 +36,10 @@ struct ZVUserItemsOnSale;
 struct ZVWeather;
 }  // namespace game
 
+namespace engine {
+class Sprite;
+}
+
 namespace client {
 
 struct ChatChannel;
@@ -170,6 +174,14 @@ public:
 
     void ClearMapData();   // the map moves elsewhere
     void ClearUserData();  // the game begins anew
+
+    // ---- Pictures of buildings, by the id of a room or a place and that of a design (picture_cache.cpp)
+
+    using Picture = std::shared_ptr<const engine::Sprite>;
+    // The first one under a key stays, and is also kept on the device.
+    void AddDivisionSpriteToCache(const std::string& divisionId, const std::string& buildingDesignId, Picture picture);
+    Picture GetDivisionSpriteFromCache(const std::string& divisionId, const std::string& buildingDesignId) const;
+    void ClearDivisionSpriteFromCache(const std::string& divisionId, const std::string& buildingDesignId);
 
     // ---- What happens by itself (store_upkeep.cpp)
 

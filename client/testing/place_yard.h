@@ -21,7 +21,8 @@ struct PlaceYard {
         : data(client::UseSampleData()),
           city(app.world.Root().AddChild("city")),
           space(city.Add<engine::Space>()),
-          map(city.AddChild("map").Add<engine::Map>(client::MapSource::Get().tiles, client::MapSource::Get().workers, kMiddle)),
+          map(city.AddChild("map").Add<engine::Map>(client::MapSource::Get().tiles, client::MapSource::Get().workers,
+                                                    kMiddle)),
           places(map.GetObject().Add<client::Places>(map)),
           signs(*places.signs),
           camera(city.AddChild("camera").Add<engine::Camera>()),
@@ -29,14 +30,17 @@ struct PlaceYard {
         space.player = city.AddChild("player");
         camera.fieldOfView = 48;
         camera.Orbit({}, 0, 28, 165);
-        city.Add<engine::SceneTouches>(app.screen, camera).inFront = [this](engine::Vec2 at) { return layer.SignAt(at); };
+        city.Add<engine::SceneTouches>(app.screen, camera).inFront = [this](engine::Vec2 at) {
+            return layer.SignAt(at);
+        };
         signs.signDistance = 1;
     }
 
     // `at`: metres east and south of the player.
     Piece& Build(const std::string& id, glm::vec2 at, engine::Vec3 size = {12, 8, 12}) {
         const glm::vec2 middle = map.ToMap({at.x, 0, at.y}), half(size.x / 2, size.z / 2);
-        const engine::Ring ring{middle - half, middle + half * glm::vec2(-1, 1), middle + half, middle + half * glm::vec2(1, -1)};
+        const engine::Ring ring{middle - half, middle + half * glm::vec2(-1, 1), middle + half,
+                                middle + half * glm::vec2(1, -1)};
         engine::Object& object = map.GetObject().AddChild("building");
         object.position = {middle.x, 0, middle.y};
         object.Add<engine::Solid>(std::make_shared<engine::SolidMesh>(
@@ -53,7 +57,8 @@ struct PlaceYard {
         record->googlePlaceId = piece.PlaceId;
         record->location = piece.Location();
         record->placeSize = std::make_shared<game::ZVPlaceSize>();
-        record->placeSize->width = int(size.x), record->placeSize->height = int(size.y), record->placeSize->length = int(size.z);
+        record->placeSize->width = int(size.x), record->placeSize->height = int(size.y),
+        record->placeSize->length = int(size.z);
         record->floorCount = game::Formulas::FloorCount(size.y);
         record->divisionPerFloor = 1;
         record->buildingDesignId = design;
@@ -78,7 +83,7 @@ struct PlaceYard {
         room->placeSize = room->divisionSize = record->placeSize;
         room->placeTotalFloorCount = record->floorCount;
         room->placeDivisionPerFloor = 1;
-        room->roomCard = record->soldRooms[0];
+        room->roomCard = *record->soldRooms.begin();
         room->boostedModifier = 1;
         room->tenantDesignId = "somebody";
         room->tenantLeavingDate = data.UtcNow() + std::chrono::hours(24);

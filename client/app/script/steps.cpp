@@ -105,10 +105,13 @@ void AddWorldSteps(ScriptSteps& steps) {
 
 }  // namespace
 
+void AddPlaceSteps(ScriptSteps& steps);
+
 void AddSteps(ScriptSteps& steps) {
     AddFingerSteps(steps);
     AddEyeSteps(steps);
     AddWorldSteps(steps);
+    AddPlaceSteps(steps);
 }
 
 }  // namespace client

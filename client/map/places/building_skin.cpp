@@ -36,7 +36,8 @@ std::optional<Material> ParseMaterial(std::string_view description) {
     words >> colour >> pattern >> accent;
     std::uint32_t rgb = 0;
     const char* end = colour.data() + colour.size();
-    if (colour.size() != 7 || colour[0] != '#' || std::from_chars(colour.data() + 1, end, rgb, 16).ptr != end) return {};
+    if (colour.size() != 7 || colour[0] != '#' || std::from_chars(colour.data() + 1, end, rgb, 16).ptr != end)
+        return {};
     Material material{.colour = engine::Rgb(rgb), .accent = static_cast<std::uint8_t>(accent & 15)};
     if (const auto found = std::ranges::find(kPatterns, pattern); found != std::end(kPatterns))
         material.pattern = static_cast<Material::Pattern>(found - kPatterns);

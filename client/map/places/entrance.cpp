@@ -49,7 +49,10 @@ void AddPortico(Shape& shape, Vec3 colour) {
 ShapeRef Build(std::string_view description) {
     const std::size_t blank = std::min(description.find(' '), description.size());
     const std::string_view kind = description.substr(0, blank);
-    const auto add = kind == "awning" ? AddAwning : kind == "canopy" ? AddCanopy : kind == "portico" ? AddPortico : nullptr;
+    const auto add = kind == "awning"    ? AddAwning
+                     : kind == "canopy"  ? AddCanopy
+                     : kind == "portico" ? AddPortico
+                                         : nullptr;
     if (!add) return nullptr;
     const auto shape = std::make_shared<Shape>();
     add(*shape, ParseMaterial(description.substr(blank)).value_or(Material()).colour);

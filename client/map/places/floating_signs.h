@@ -26,9 +26,9 @@ struct FloatingSign {
 
     std::vector<glm::vec2> spots;  // on the roof, in the map's own metres, the best first; empty: to be found
     engine::Handle<engine::Solid> roof;
-    std::size_t spot = 0;     // the one it stands over
-    bool isInSight = false;   // no building hides that spot
-    double lookedAt = -1e9;   // when that was last tested
+    std::size_t spot = 0;    // the one it stands over
+    bool isInSight = false;  // no building hides that spot
+    double lookedAt = -1e9;  // when that was last tested
     engine::Handle<FloatingSignController> view;
 
     std::size_t index = 0;  // in signRecords

@@ -24,13 +24,26 @@ namespace {
 constexpr float kWalkableWithin = 500;  // metres
 
 using Usage = game::PlaceUsageType;
-const std::map<std::string, Usage> kUsages{
-    {"bar", Usage::Bar}, {"pub", Usage::Bar}, {"bank", Usage::Bank}, {"hotel", Usage::Lodging}, {"hostel", Usage::Lodging},
-    {"cafe", Usage::Cafe}, {"restaurant", Usage::Restaurant}, {"fast_food", Usage::Restaurant},
-    {"theatre", Usage::EventVenue}, {"cinema", Usage::EventVenue}, {"stadium", Usage::EventVenue},
-    {"museum", Usage::TouristDestination}, {"attraction", Usage::TouristDestination},
-    {"mall", Usage::Shopping}, {"supermarket", Usage::Shopping}, {"retail", Usage::Shopping}, {"marketplace", Usage::Shopping},
-    {"school", Usage::School}, {"college", Usage::School}, {"university", Usage::School}};
+const std::map<std::string, Usage> kUsages{{"bar", Usage::Bar},
+                                           {"pub", Usage::Bar},
+                                           {"bank", Usage::Bank},
+                                           {"hotel", Usage::Lodging},
+                                           {"hostel", Usage::Lodging},
+                                           {"cafe", Usage::Cafe},
+                                           {"restaurant", Usage::Restaurant},
+                                           {"fast_food", Usage::Restaurant},
+                                           {"theatre", Usage::EventVenue},
+                                           {"cinema", Usage::EventVenue},
+                                           {"stadium", Usage::EventVenue},
+                                           {"museum", Usage::TouristDestination},
+                                           {"attraction", Usage::TouristDestination},
+                                           {"mall", Usage::Shopping},
+                                           {"supermarket", Usage::Shopping},
+                                           {"retail", Usage::Shopping},
+                                           {"marketplace", Usage::Shopping},
+                                           {"school", Usage::School},
+                                           {"college", Usage::School},
+                                           {"university", Usage::School}};
 
 DataController& Store() { return *DataController::Instance(); }
 
@@ -133,12 +146,13 @@ ZVPlaceComponent::Quote ZVPlaceComponent::GetCheapestPriceFormular(const PlaceMe
         if (const auto held = record->DoesFloorHaveDuzurover(floor); !held.empty())
             return {.price = CheapestPayable(held), .hasUnsoldRooms = false};
     const glm::ivec3 size(measure.size);
-    const int32_t perFloor = record ? record->divisionPerFloor : Formulas::DivisionCountPerFloor(size.x, size.z, PlaceId);
+    const int32_t perFloor =
+        record ? record->divisionPerFloor : Formulas::DivisionCountPerFloor(size.x, size.z, PlaceId);
     const DataController& store = Store();
     Quote quote;
-    quote.price = Formulas::SalePriceFor(store, perFloor, size.x, size.y, size.z, floor, store.CurrentUser(),
-                                         places_->PlayersRooms(), measure.distance, quote.distanceDuty,
-                                         quote.stampDuty);
+    quote.price =
+        Formulas::SalePriceFor(store, perFloor, size.x, size.y, size.z, floor, store.CurrentUser(),
+                               places_->PlayersRooms(), measure.distance, quote.distanceDuty, quote.stampDuty);
     quote.price = std::max<int64_t>(quote.price, 0);
     return quote;
 }
@@ -204,12 +218,18 @@ void ZVPlaceComponent::Explore(FlagHandler completion) {
     ZVPlaceComponentExtensions::CalculateSize(pieces, size, cameraPosition);
     const auto location = pieces.front()->Location();
     for (ZVPlaceComponent* piece : pieces) piece->controlType = ExtrudedControlType::Selected;
-    const APIController::MapPlace place{PlaceId, pieces.front()->PlaceUsageType(), static_cast<int32_t>(pieces.size()),
-                                        size.x, size.y, size.z, location->lat, location->lng};
+    const APIController::MapPlace place{PlaceId,
+                                        pieces.front()->PlaceUsageType(),
+                                        static_cast<int32_t>(pieces.size()),
+                                        size.x,
+                                        size.y,
+                                        size.z,
+                                        location->lat,
+                                        location->lng};
     APIController::Instance()->ExplorePlace(place, {*this, [this, completion](std::string, bool success, int) {
-        if (success) TryAssignSelfZVPlaceId();
-        if (completion) completion->Invoke(success);
-    }});
+                                                        if (success) TryAssignSelfZVPlaceId();
+                                                        if (completion) completion->Invoke(success);
+                                                    }});
 }
 
 // ---- All pieces together

@@ -83,7 +83,7 @@ public:
     void TryAssignSelfZVPlaceId();  // binds to the record as soon as there is one; price, look and signs anew
     void RefreshFromZVPlace();      // look and signs anew; the price stays
     void Explore(FlagHandler completion = {});  // tells the server of the building; nothing at all if it knows
-    bool IsLand() const;  // flat, as no room of it is sold
+    bool IsLand() const;                        // flat, as no room of it is sold
 
     // ---- Signs and taps
 

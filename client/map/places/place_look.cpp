@@ -77,10 +77,8 @@ void ZVPlaceComponent::BuildLand() {
 void ZVPlaceComponent::BuildSkin() {
     PlaceState& place = *place_;
     if (std::exchange(place.isLand, false)) {
-        if (HasBeenBought(place))
-            place.growth = places_->Run(GrowthBack(place_));
-        else
-            SetRise(place, 1);
+        if (HasBeenBought(place)) place.growth = places_->Run(GrowthBack(place_));
+        else SetRise(place, 1);
     }
     const auto record = ZVPlace();
     const std::string designId = record ? record->buildingDesignId.str() : FallbackDesignId(PlaceId);
@@ -125,8 +123,9 @@ void ZVPlaceComponent::BuildSpecialModel() {
     const auto model = design->EntranceModelDesign(*DataController::Instance());
     if (!model) return;
     AssetBundlerLoader::Instance()->LoadAsset(model, WhenLoaded(GetObject(), [this, design](const Asset& asset) {
-        if (place_->_logoBuildingDesign == design && !place_->_specialLogo) InstallEntrance(asset.content);
-    }));
+                                                  if (place_->_logoBuildingDesign == design && !place_->_specialLogo)
+                                                      InstallEntrance(asset.content);
+                                              }));
 }
 
 void ZVPlaceComponent::InstallEntrance(std::string_view model) {
@@ -191,7 +190,8 @@ void ZVPlaceComponent::ShowBuildingCollectRentEffect() { AddParticleToBuildingMe
 void ZVPlaceComponent::AddParticleToBuildingMesh(ParticleType type) {
     place_->EachPiece([&](ZVPlaceComponent& piece) {
         Object& building = piece.GetObject();
-        Object* effect = ParticleManager::Instance()->CreateParticleEffectType(type, building, {}, Vec3(1), false, true);
+        Object* effect =
+            ParticleManager::Instance()->CreateParticleEffectType(type, building, {}, Vec3(1), false, true);
         if (!effect) return;
         ParticleHelper::SetParticleGroupShapeMesh(*effect, &building);
         ParticleHelper::Play(*effect);

@@ -119,7 +119,8 @@ Routine GetScreenShotOfBuildingDesign(double latitude, double longitude, Design 
     double waited = 0;
     for (; !preview.finishLoading && waited < kLongestWait; waited += kLookAgain) co_await Seconds(kLookAgain);
     if (preview.finishLoading)
-        preview.Run(preview.ScreenShotForBuildingDesigns({design}, [shots](auto result) { *shots = std::move(result); }));
+        preview.Run(
+            preview.ScreenShotForBuildingDesigns({design}, [shots](auto result) { *shots = std::move(result); }));
     for (; !*shots && waited < kLongestWait; waited += kLookAgain) co_await Seconds(kLookAgain);
     if (handler) handler->Invoke(*shots ? (**shots)[IdOf(design)] : Shot());
 }

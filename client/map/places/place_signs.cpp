@@ -30,7 +30,8 @@ game::Ref<game::CostRewardObject> TotalRent(const std::vector<game::Ref<game::ZV
 }
 
 void Shine(const PlaceState& place, bool on) {
-    place.EachPiece([&](ZVPlaceComponent& piece) { piece._extrudedBuildingVisualHelper->MakeAffordablePropertyShining(on); });
+    place.EachPiece(
+        [&](ZVPlaceComponent& piece) { piece._extrudedBuildingVisualHelper->MakeAffordablePropertyShining(on); });
 }
 
 void MarkOwn(const PlaceState& place, bool own) {
@@ -63,8 +64,7 @@ void ZVPlaceComponent::AssignSigns() {
     const auto record = ZVPlace();
     if (FeatureManager::ShowOtherPlayerMarkers && record && !record->representerId.empty())
         signs.AddSignToPlace(*place_, Type::OwnerFace).userId = record->representerId.str();
-    else
-        signs.RemoveAllSigns(*place_);
+    else signs.RemoveAllSigns(*place_);
 }
 
 bool ZVPlaceComponent::Interactable() const {
@@ -112,8 +112,7 @@ void ZVPlaceComponent::UpdateCollectableSign() {
     if (!ShowsOwnSign() || place_->_rentCollected) return;
     if (const auto rent = TotalRent(OwnRooms()); rent && rent->Cash() > kRentWorthASign)
         SwitchCoinAndOwnerSign(rent->Cash());
-    else
-        PutOnOwnedSign();
+    else PutOnOwnedSign();
 }
 
 // ---- Taps

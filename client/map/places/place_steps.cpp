@@ -49,7 +49,9 @@ bool HasRoomToBuy(ZVPlaceComponent& place) {
 }
 
 // Not under the head-up display.
-bool IsFree(Screen& screen, Vec2 point) { return Area{0, 0, screen.Size().x, screen.Size().y}.Inset(10).Contains(point) && !screen.FindTarget(point); }
+bool IsFree(Screen& screen, Vec2 point) {
+    return Area{0, 0, screen.Size().x, screen.Size().y}.Inset(10).Contains(point) && !screen.FindTarget(point);
+}
 
 // Where a finger meets the building itself.
 std::optional<Vec2> PointOnBuilding(Game& game, ZVPlaceComponent& piece) {
@@ -58,7 +60,8 @@ std::optional<Vec2> PointOnBuilding(Game& game, ZVPlaceComponent& piece) {
     const Vec2 size = game.screen.Size();
     for (const float x : {.5f, .3f, .7f, .1f, .9f})
         for (const float z : {.5f, .3f, .7f, .1f, .9f}) {
-            const Vec3 spot(glm::mix(box.low.x, box.high.x, x), piece.GetSolid().Height() * .8f, glm::mix(box.low.z, box.high.z, z));
+            const Vec3 spot(glm::mix(box.low.x, box.high.x, x), piece.GetSolid().Height() * .8f,
+                            glm::mix(box.low.z, box.high.z, z));
             const Vec3 seen = game.camera->OnScreen(spot, size.x / size.y);
             const Vec2 point = Vec2{seen.x, seen.y} * size;
             if (seen.z > 0 && IsFree(game.screen, point) && touches.ObjectAt(point) == &piece.GetObject()) return point;
@@ -101,8 +104,10 @@ void AddTaps(ScriptSteps& steps) {
     const auto add = [&](const std::string& what, Aim aim, Suits suits) {
         steps.Add("tap " + what, [=](Player& player, const Words&) { TapNearest(player, what, suits, aim); });
     };
-    add("the nearest affordable plot", PointOnBuilding, [](auto& p) { return p.IsLand() && HasRoomToBuy(p) && p.Affordable(); });
-    add("the nearest affordable building", PointOnBuilding, [](auto& p) { return !p.IsLand() && HasRoomToBuy(p) && p.Affordable(); });
+    add("the nearest affordable plot", PointOnBuilding,
+        [](auto& p) { return p.IsLand() && HasRoomToBuy(p) && p.Affordable(); });
+    add("the nearest affordable building", PointOnBuilding,
+        [](auto& p) { return !p.IsLand() && HasRoomToBuy(p) && p.Affordable(); });
     add("the nearest unaffordable place", PointOnBuilding, [](auto& p) { return HasRoomToBuy(p) && !p.Affordable(); });
     add("the nearest own building", PointOnBuilding, IsOwn);
     add("the nearest price sign", PointOnSign, [](auto& p) { return Shows(p, Type::PurchaseAble); });
@@ -111,7 +116,8 @@ void AddTaps(ScriptSteps& steps) {
     add("the nearest face", PointOnSign, [](auto& p) { return Shows(p, Type::OwnerFace); });
     steps.Add("tap the building", [](Player& player, const Words&) {
         const std::string id = player.remembered[kChosen];
-        TapNearest(player, kChosen, [&](ZVPlaceComponent& place) { return place.PlaceId == id; }, PointOnBuilding);
+        TapNearest(
+            player, kChosen, [&](ZVPlaceComponent& place) { return place.PlaceId == id; }, PointOnBuilding);
     });
 }
 
@@ -128,7 +134,9 @@ void AddConditions(ScriptSteps& steps) {
     add("is mine", IsOwn);
     add("offers rent", [](auto& place) { return Shows(place, Type::RentalCollectable); });
     steps.AddCondition("signs on the map", [](Player& player, const Words&) {
-        return FindNearest(player.GetGame(), [](auto&) { return true; }, PointOnSign).has_value();
+        return FindNearest(
+                   player.GetGame(), [](auto&) { return true; }, PointOnSign)
+            .has_value();
     });
 }
 

@@ -159,18 +159,15 @@ std::size_t Places::BindSome() {
 
 void Places::CheckSome(std::size_t count) {
     for (; count > 0 && nextToCheck_ < byDistance_.size(); --count) Check(*byDistance_[nextToCheck_++]);
-    if (nextToCheck_ < byDistance_.size())
-        signs->checkedUpTo = byDistance_[nextToCheck_]->thisFrameDistance;
-    else if (isSorted_)
-        signs->checkedUpTo = std::numeric_limits<float>::infinity();
+    if (nextToCheck_ < byDistance_.size()) signs->checkedUpTo = byDistance_[nextToCheck_]->thisFrameDistance;
+    else if (isSorted_) signs->checkedUpTo = std::numeric_limits<float>::infinity();
 }
 
 void Places::Check(PlaceState& place) {
     ZVPlaceComponent* piece = place.First();
     if (!piece) return;
     piece->ResetPrice();  // its sign shows it, and the duty for the distance changes as the player walks
-    piece->CheckRemoveOnwedSign();
-    piece->UpdateCollectableSign();
+    piece->AssignOwnedSigns();
     if (!place.isLand) piece->BuildSpecialModel();  // may have waited for the streets
     if (place.thisFrameDistance <= radius_) return piece->AssignSigns();
     // Signs at the edge stay a little longer, so that they do not flicker.
@@ -193,7 +190,8 @@ void Places::Dress(const std::shared_ptr<PlaceState>& place) {
     }
     wardrobe.waiting.push_back(place);
     if (isNew)
-        BuildingSkin::Load(design, GetObject(), [this, design](std::optional<BuildingSkin> skin) { SkinArrived(design, skin); });
+        BuildingSkin::Load(design, GetObject(),
+                           [this, design](std::optional<BuildingSkin> skin) { SkinArrived(design, skin); });
 }
 
 void Places::SkinArrived(const PlaceState::Design& design, const std::optional<BuildingSkin>& skin) {

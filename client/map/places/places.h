@@ -44,7 +44,9 @@ public:
 
     void BindAll();     // the store has news of many places
     void CheckSigns();  // prices have changed
-    bool IsSettled() const { return isSorted_ && nextToBind_ >= byDistance_.size() && nextToCheck_ >= byDistance_.size(); }
+    bool IsSettled() const {
+        return isSorted_ && nextToBind_ >= byDistance_.size() && nextToCheck_ >= byDistance_.size();
+    }
 
     // Stamp duty follows their number. Looked up once for all places of a frame's pass.
     std::vector<game::Ref<game::ZVDivision>> PlayersRooms();

@@ -11,7 +11,7 @@
 using namespace client;
 using namespace engine;
 using namespace std::chrono_literals;
-using Type = FloatingSignType;
+using Kind = FloatingSignType;
 
 namespace {
 
@@ -25,7 +25,7 @@ struct Yard : ClientStage, PlaceYard {
         places.BindAll();
         Wait(1);
     }
-    static std::optional<Type> SignOf(const Piece& piece) {
+    static std::optional<Kind> SignOf(const Piece& piece) {
         const auto& sign = piece.State().floatingSign;
         return sign ? std::optional(sign->type) : std::nullopt;
     }
@@ -114,11 +114,11 @@ TEST_SUITE("signs") {
         Own(own);
         Own(paying, 1h);
         Settle();
-        CHECK(SignOf(cheap) == Type::PurchaseAble);
+        CHECK(SignOf(cheap) == Kind::PurchaseAble);
         CHECK(SignOf(dear) == std::nullopt);
-        CHECK(SignOf(full) == Type::OwnerFace);
-        CHECK(SignOf(own) == Type::UserOwned);
-        CHECK(SignOf(paying) == Type::RentalCollectable);
+        CHECK(SignOf(full) == Kind::OwnerFace);
+        CHECK(SignOf(own) == Kind::UserOwned);
+        CHECK(SignOf(paying) == Kind::RentalCollectable);
         CHECK(SignOf(far) == std::nullopt);
         CHECK((Shines(cheap) && Shines(far) && !Shines(dear) && !Shines(full) && !Shines(own)));
         CHECK((LooksOwn(own) && LooksOwn(paying) && !LooksOwn(full)));
@@ -138,7 +138,7 @@ TEST_SUITE("signs") {
             space.player->position.z = static_cast<float>(south);
             Wait(.5);
             CHECK_MESSAGE(SignOf(plot).has_value() == hasSign, south);
-            CHECK(SignOf(own) == Type::UserOwned);
+            CHECK(SignOf(own) == Kind::UserOwned);
         }
     }
 
@@ -205,14 +205,14 @@ TEST_SUITE("signs") {
             Tap(at);
             Wait(11);
             CHECK(server.Count(api::collectRental) == 1);
-            CHECK(SignOf(piece) == Type::UserOwned);
+            CHECK(SignOf(piece) == Kind::UserOwned);
         }
         SUBCASE("the store still holds the rent afterwards") {
             server.Accept(api::collectRental);
             Drag(MiddleOfSign(piece), {9, 0}, 2);
             Wait(5);
             CHECK(server.Count(api::collectRental) == 1);
-            CHECK(SignOf(piece) == Type::RentalCollectable);
+            CHECK(SignOf(piece) == Kind::RentalCollectable);
         }
     }
 
@@ -237,7 +237,8 @@ TEST_SUITE("signs") {
 
 TEST_SUITE("taps") {
     TEST_CASE_FIXTURE(Yard, "a tap flies to the whole place, and a second later asks for the sheet of what was seen") {
-        Piece &front = Build("front", {0, 0}, {12, 30, 12}), &wing = Build("front", {12, 0}), &back = Build("back", {0, -25});
+        Piece &front = Build("front", {0, 0}, {12, 30, 12}), &wing = Build("front", {12, 0}),
+              &back = Build("back", {0, -25});
         Tell(front, 1);
         SetCash(1'000'000);
         Settle();
@@ -299,13 +300,14 @@ TEST_SUITE("looks") {
         piece.RefreshFromZVPlace();
         Wait(5);
         CHECK(piece.GetSolid().Rise() == 0);
-        CHECK(SignOf(piece) == Type::PurchaseAble);
+        CHECK(SignOf(piece) == Kind::PurchaseAble);
         CHECK((!LooksOwn(piece) && !piece.GetObject().Find<ComboEffectController>()));
     }
 
     TEST_CASE_FIXTURE(Yard, "news of many places is taken in over several frames, the nearest first") {
         std::vector<Piece*> pieces;
-        for (std::size_t i = 3 * Places::kPerFrame; i > 0; --i) pieces.push_back(&Build(std::to_string(i), {0, 15 * i}));
+        for (std::size_t i = 3 * Places::kPerFrame; i > 0; --i)
+            pieces.push_back(&Build(std::to_string(i), {0, 15 * i}));
         Settle();
         for (Piece* piece : pieces) Tell(*piece, 1);
         places.BindAll();

@@ -6,6 +6,6 @@
 namespace client {
 
 void RegisterSigns(engine::Templates& templates);
-void AddSignsToMapScene(engine::Scenes& scenes);  // after the scene itself
+void AddPlacesToMapScene(engine::Scenes& scenes);  // after the scene itself
 
 }  // namespace client

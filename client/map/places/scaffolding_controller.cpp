@@ -29,7 +29,9 @@ void GeneratePlane(Shape& shape, glm::vec2 a, glm::vec2 b, float bay, float heig
         const glm::vec2 p = glm::mix(a, b, share);
         return Vec3(p.x, y, p.y);
     };
-    const auto bar = [&](Vec3 from, Vec3 to, float radius, Vec3 colour) { shape.AddTube(from, to, radius, radius, colour, 4, false); };
+    const auto bar = [&](Vec3 from, Vec3 to, float radius, Vec3 colour) {
+        shape.AddTube(from, to, radius, radius, colour, 4, false);
+    };
     const float bays = std::max(1.f, std::round(glm::distance(a, b) / bay));
     const float storeys = std::clamp(std::round(height / kStorey), 1.f, kMostStoreys), storey = height / storeys;
     for (float i = 0; i <= bays; ++i) bar(at(i / bays, 0), at(i / bays, height + kRail), kPole, kSteel);
