@@ -10,6 +10,7 @@
 #include "client/frame/widgets/stars.h"
 #include "client/frame/widgets/swipe_mask.h"
 #include "client/frame/widgets/tag_cells.h"
+#include "client/frame/widgets/touch_canvas_controller.h"
 
 namespace client {
 
@@ -34,6 +35,7 @@ void RegisterGameWidgets(engine::Templates& templates) {
     templates.Register<SwipeMask>("SwipeMask");
     templates.Register<TagCell>("TagCell");
     templates.Register<TagCellController>("TagCellController");
+    templates.Register<TouchCanvasController>("TouchCanvasController");
     templates.Register<UIStar>("UIStar");
     templates.Register<UpdatingIndicator>("UpdatingIndicator");
 }

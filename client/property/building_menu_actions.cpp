@@ -1,0 +1,190 @@
+// Which buttons the building's sheet has for the selected room, and what they do.
+#include <algorithm>
+
+#include "client/frame/audio/sound_manager.h"
+#include "client/frame/colour_tables.h"
+#include "client/frame/rules.h"
+#include "client/frame/standard_alerts.h"
+#include "client/frame/text/translate.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/main_scene_controller.h"
+#include "client/map/places/place_component.h"
+#include "client/map/player/player_manager.h"
+#include "client/net/api_controller.h"
+#include "client/net/tutorial.h"
+#include "client/property/building_menu_panel.h"
+#include "client/property/collect_rent_button.h"
+#include "client/property/contract_menu_panel.h"
+#include "client/property/sell_property_menu_panel.h"
+#include "client/property/tenant_application_menu_panel.h"
+#include "client/property/tenant_button.h"
+#include "design/building_design.h"
+#include "design/formulas.h"
+#include "design/research_design.h"
+#include "model/place.h"
+#include "model/user.h"
+#include "model/user_side_tables.h"
+
+namespace client {
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+bool IsRoaming() { return MainSceneController::instance && MainSceneController::instance->isRoaming; }
+bool IsInTaxi() { return PlayerManager::Instance() && PlayerManager::Instance()->isRunningTaxi; }
+// Far from where they are, players buy only beside their own rooms.
+bool MayBuyHere() { return !IsRoaming() || MainSceneController::instance->isRoamingPrivacy; }
+
+bool TutorialAllows(TouchTargetType target) {
+    TutorialInterface* tutorial = TutorialInterface::Current();
+    return !tutorial || tutorial->AllowTouch(target, "");
+}
+
+bool HasReachedCapacity() {
+    const ZVUser& player = *Rules().CurrentUser();
+    return player.userAbility && std::ssize(Rules().CurrentUserDivisions()) >= player.userAbility->buildingCapacity;
+}
+
+bool CanResearchMoreCapacity() {
+    const auto steps = Rules().GetDesigns().research.FindAll(
+        [](const ZVResearchDesign& design) { return design.researchType == ResearchType::PropertyCapacity; });
+    const auto last = std::ranges::max_element(steps, {}, [](const auto& step) { return step->researchLevel; });
+    return last != steps.end() && !Rules().CurrentUser()->HasUnlockedResearch(Rules(), (*last)->researchDesignId);
+}
+
+void ShowPropertyLimit() {
+    if (CanResearchMoreCapacity())
+        return AlertController::ShowResearchAlert(
+            Translate("Property Limit Reached"),
+            Translate("You'll need to complete some research in order to manage more properties"));
+    AlertController::ShowBasicAlert(Translate("Property Limit Reached"),
+                                    Translate("You have so many properties! Consider selling some cheaper properties "
+                                              "before purchasing more real estate!"));
+}
+
+template <class Panel> void Open(const std::string& name, std::function<void(Panel&)> fill) {
+    GameSceneController::CurrentUIController().OpenMenuPanel(name, [fill](Object* object) {
+        if (object) fill(*object->Find<Panel>());
+    });
+}
+
+}  // namespace
+
+// ---- Which are there
+
+BuildingMenuPanel::Ownership BuildingMenuPanel::OwnershipOf(const Division& division) const {
+    if (division && division->IsOwnedByUser(Rules())) return Ownership::Own;
+    if (division && !division->IsDuzurover()) return Ownership::Others;
+    const auto place = DisplayingModel();
+    return place && place->IsRoomSold(SelectedFloor, SelectedRoom) ? Ownership::SoldNotLoaded : Ownership::ForSale;
+}
+
+void BuildingMenuPanel::UpdateState(const Division& division) {
+    const Ownership ownership = OwnershipOf(division);
+    const auto design = division && ownership != Ownership::ForSale ? division->BuildingDesign(Rules()) : nullptr;
+    _rarityUIController->SetRarityColor(design ? design->rarityType : RarityType::Common);
+
+    const bool isOwn = ownership == Ownership::Own, isFree = isOwn && !division->IsInAuction();
+    sellButton->GetObject().SetActive(isFree);
+    upgradeButton->GetObject().SetActive(isFree);
+    CardButton->SetActive(isFree);
+    visitConglomerateButton->GetObject().SetActive(isOwn && !IsRoaming() && !IsInTaxi());
+    collectButton->Show(division);
+    UpdateTenantButtons(isFree ? division : nullptr);
+    purchaseButton->GetObject().SetActive(ownership == Ownership::ForSale && MayBuyHere());
+    if (ownership == Ownership::ForSale) UpdatePurchaseButton();
+}
+
+void BuildingMenuPanel::UpdateTenantButtons(const Division& own) {
+    const bool canLet =
+        own && own->CanHaveTenant(Rules()) && !own->BuildingDesign(Rules())->HasDesignTag("conglomerate");
+    tenantButton->GetObject().SetActive(canLet);
+    if (canLet) tenantButton->UpdateUI(own);
+    tenantEventButton->SetActive(canLet && own->HasTenantEvents(Rules()) && !own->HasTenantGiftReward());
+}
+
+// With the duties: what the contract will ask.
+int64_t BuildingMenuPanel::Price() const {
+    int64_t distanceDuty = 0, stampDuty = 0;
+    if (const auto place = DisplayingModel())
+        return place->PriceForUser(Rules(), SelectedFloor, SelectedRoom, distanceDuty, stampDuty);
+    return FirstPiece() ? FirstPiece()->Price() : 0;
+}
+
+void BuildingMenuPanel::UpdatePurchaseButton() {
+    const int64_t price = Price();
+    const bool canPay = Rules().CurrentUser()->Cash() >= price;
+    purchaseButton->UpdateButton(Translate("Price:"));
+    purchaseButton->SetSupplementaryText(!canPay                ? Translate("Can't afford")
+                                         : HasReachedCapacity() ? Translate("Reached Building Capacity")
+                                                                : "");
+    purchaseButton->SetInteractable(canPay && MayBuyHere());
+    purchaseButtonCostRewardController->UpdateReward(CostRewardItem(CurrencyType::Cash, price),
+                                                     {.showAffordState = true});
+}
+
+// ---- What they do
+
+void BuildingMenuPanel::PurchaseButtonClicked() {
+    if (HasReachedCapacity()) return ShowPropertyLimit();
+    SoundManager::PlayContractOpenSound();
+    if (TutorialInterface* tutorial = TutorialInterface::Current())
+        tutorial->TutorialActionIn(TutorialPlayerAction::BuyBuilding);
+    Open<ContractMenuPanel>("ContractMenuPanel", [sheet = Handle(this)](ContractMenuPanel& contract) {
+        if (sheet)
+            contract.UpdateUi(sheet->Pieces(), sheet->DisplayingModel(), SelectedFloor, SelectedRoom,
+                              sheet->_selectedDivision, sheet.Get());
+    });
+}
+
+void BuildingMenuPanel::SellButtonClicked() {
+    Open<SellPropertyMenuPanel>("SellPropertyMenuPanel", [division = _selectedDivision](SellPropertyMenuPanel& panel) {
+        panel.division = division;
+    });
+}
+
+void BuildingMenuPanel::UpgradeButtonClicked() {
+    GameSceneController::CurrentUIController().OpenMenuPanel("UpgradeDivisionMenuPanel");
+    SoundManager::PlayMenuPopupSound();
+}
+
+void BuildingMenuPanel::ItemEditButtonClicked() {
+    TutorialAllows(TouchTargetType::None);  // it only wants to hear of the touch
+    GameSceneController::CurrentUIController().OpenMenuPanel("DivisionEditItemsMenuPanel");
+}
+
+void BuildingMenuPanel::VisitConglomerateClicked() {
+    const auto scene = MainSceneController::instance;
+    if (!scene || !TutorialAllows(TouchTargetType::Outside)) return;
+    const auto place = DisplayingModel();
+    const LatLng goal = place && place->location ? LatLng{place->location->lat, place->location->lng} : _latLng;
+    scene->isRoamingPrivacy = _selectedDivision && _selectedDivision->IsOwnedByUser(Rules());
+    fliedIn = false;  // the journey has flights of its own
+    scene->RoamTo(goal.latitude, goal.longitude);
+}
+
+void BuildingMenuPanel::CollectButtonClicked() {
+    if (!_selectedDivision || !TutorialAllows(TouchTargetType::Outside)) return;
+    Ref<CostRewardObject> rent;
+    Formulas::RentalOf(Rules(), *_selectedDivision, Rules().UtcNow(), rent);
+    collectButton->SetBusy(true);
+    const auto collected = [this, rent](auto, bool success, int) {
+        collectButton->SetBusy(false);
+        if (const auto hud = MainSceneUIController::instance; hud && success)
+            hud->StartFlyingResourceAnimation(collectButton->GetRect(), *rent);
+        UpdateUI();
+    };
+    APIController::Instance()->CollectRental(_selectedDivision, {*this, collected});
+}
+
+void BuildingMenuPanel::OpenTenantMenuPanel() {
+    if (_selectedDivision) TenantApplicationMenuPanel::OpenFor(_selectedDivision);
+}
+
+void BuildingMenuPanel::CardButtonPressed() {
+    AlertController::ShowBasicAlert(Translate("Sorry"), Translate("This feature is coming soon!"));
+}
+
+}  // namespace client

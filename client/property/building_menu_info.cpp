@@ -1,0 +1,163 @@
+// What the building's sheet tells of the building and of the selected room.
+#include "base/texts.h"
+#include "client/economy/cost_reward_cells.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/formatting.h"
+#include "client/frame/widgets/collapsible_panel.h"
+#include "client/frame/widgets/stars.h"
+#include "client/frame/widgets/updating_indicator.h"
+#include "client/map/places/place_component.h"
+#include "client/property/attribute_cells.h"
+#include "client/property/building_menu_panel.h"
+#include "client/property/improvements.h"
+#include "client/property/portrait.h"
+#include "client/property/room_contents.h"
+#include "client/property/room_texts.h"
+#include "design/building_design.h"
+#include "design/default_config.h"
+#include "design/formulas.h"
+#include "model/place.h"
+
+namespace client {
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+// A line for each part; the first is the title.
+std::string AddressMarkup(const std::string& address) {
+    const std::string lines = base::Replaced(base::Replaced(address, ", ", "\n"), ",", "\n");
+    const std::size_t end = std::min(lines.find('\n'), lines.size());
+    const std::string rest = lines.find_first_not_of("\n ", end) == lines.npos ? "" : lines.substr(end);
+    return TextBlock::Escape(lines.substr(0, end)) + "<small>" + TextBlock::Escape(rest) + "</small>";
+}
+
+}  // namespace
+
+void BuildingMenuPanel::UpdateInfoPanel(const Division& division) {
+    const auto place = DisplayingModel();
+    const Ownership ownership = OwnershipOf(division);
+    ShowAddress(place.get(), division);
+    ShowFacts(place.get());
+    roomInfoText->SetText(RoomName(SelectedFloor, SelectedRoom));
+    forSaleImage->SetActive(place && ownership == Ownership::ForSale);
+    notForSaleText->SetActive(ownership == Ownership::Others);
+    usernameTitleText->SetText(Translate(division ? "Owner" : "No Owner"));
+    avatarIconImage->Clear();
+    for (Object* part : {usernameContainer.Get(), &usernameText->GetObject(), &starPopulator->GetObject(),
+                         &attributesContainer->GetObject()})
+        part->SetActive(division != nullptr);
+
+    if (division) ShowRoom(*division);
+    else if (place) ShowFreeRoom(*place);
+}
+
+void BuildingMenuPanel::ShowAddress(const ZVPlace* place, const Division& division) {
+    std::string address;
+    if (place) {
+        address = ReadableAddress(place->name, place->address.get());
+        CollapseAddress->SetText(place->name.empty() ? address : place->name.str());
+    } else if (division) {
+        address = division->ReadableAddress();
+        CollapseAddress->SetText(division->ShortCutAddress());
+    } else if (const ZVPlaceComponent* piece = FirstPiece()) {
+        address = piece->Address();
+        CollapseAddress->SetText(address);
+    }
+    addressText->SetText(AddressMarkup(address));
+    RefreshCollapseButtonLayout();
+}
+
+void BuildingMenuPanel::ShowFacts(const ZVPlace* place) {
+    if (place && place->placeSize)
+        sqmText->SetText(Translate("{0} m²", int64_t{place->placeSize->width} * place->placeSize->length));
+    else sqmText->SetText(Translate("Space: {0}", static_cast<int64_t>(_calculatedVolume.x * _calculatedVolume.z)));
+    floorsText->SetText(place ? Translate("Floors: {0}", place->floorCount) : "-");
+    trafficText->SetText(place ? Translate("Traffic: NA") : "-");
+    buildingTypeText->SetText(place ? place->BuildingType() : "-");
+}
+
+void BuildingMenuPanel::RefreshCollapseButtonLayout() {
+    CollapseAddress->GetObject().SetActive(!CollapsiblePanelComp->IsOpen());
+    CollapseIconLocation->SetActive(!CollapsiblePanelComp->IsOpen());
+}
+
+void BuildingMenuPanel::ShowRoom(const ZVDivision& division) {
+    const RuleContext& rules = Rules();
+    const bool isNameless = division.ownerName.empty() && division.IsOwnedByUser(rules);
+    usernameText->SetText(isNameless ? Translate("You") : division.ownerName.str());
+    avatarIconImage->ShowPlayer(division.ownerId.str());
+    attributesContainer->UpdateAttributes(division, false);
+    attributesContainer->GetObject().SetActive(attributesContainer->CellCount() > 0);
+    itemAmountText->SetText(Fill("({0}/{1})", division.UsedSpace(rules), division.TotalSpace(rules)));
+
+    const auto design = division.BuildingDesign(rules);
+    UpdateRentInfo(division, design.get());
+    buildingDesignNameText->SetText(design ? Translate(design->buildingDesignName) : "");
+    starPopulator->GetObject().SetActive(design != nullptr);
+    if (design) starPopulator->PopulateStars(design->level, division.divisionSubLevel, design->maxSubLevel);
+    const auto value = design && !division.CanHaveTenant(rules) ? design->GetValue(rules, division)
+                                                                : division.DivisionScoreCostRewardObject(rules);
+    valueCostRewardController->UpdateRewards(value->allItems);
+}
+
+// As it will be when it is bought, whatever the neighbours have made of theirs.
+void BuildingMenuPanel::ShowFreeRoom(const ZVPlace& place) {
+    const RuleContext& rules = Rules();
+    const auto design = rules.GetDesigns().buildings.FindById(rules.Config().defaultDivisionBuildingDesignId);
+    if (!design) return rules.Report({"The design of new rooms is missing"});
+    const auto card = std::make_shared<ZVRoomCard>();
+    card->floor = SelectedFloor;
+    card->roomNumber = SelectedRoom;
+    const auto room = ZVDivision::CreateDefaultInstance(rules, design->buildingDesignId, place.placeSize,
+                                                        Formulas::DivisionSizeFromPlace(place, 1), card,
+                                                        place.floorCount, place.divisionPerFloor);
+    room->boostedModifier = 1;
+    UpdateRentInfo(*room, design.get());
+    valueCostRewardController->UpdateRewards(design->GetValue(rules, *room)->allItems);
+    buildingDesignNameText->SetText(Translate(design->buildingDesignName));
+    itemAmountText->SetText(Fill("({0}/{1})", room->GetDivisionInventoryItems(rules).size(), room->TotalSpace(rules)));
+}
+
+void BuildingMenuPanel::UpdateRentInfo(const ZVDivision& division, const ZVBuildingDesign* design) {
+    Ref<CostRewardObject> rent;
+    Formulas::DailyRentalValueOf(Rules(), division, design, rent, 1);
+    rentCostRewardController->UpdateRewards(rent->allItems, {.appendText = Translate(" /Day")});
+}
+
+void BuildingMenuPanel::UpdateItemList(const Division& division) {
+    const bool isEditable = division && division->IsOwnedByUser(Rules()) && !division->IsInAuction();
+    auto items = division ? division->GetDivisionInventoryItems(Rules()) : InventoryScrollPanelController::Items();
+    const bool hasList = isEditable || !items.empty();
+    itemOuterPanel->SetActive(hasList);
+    itemsLoadingIndicator->GetObject().SetActive(!hasList);
+    itemsLoadingIndicator->EmptyString = Translate("Nothing but bare walls.");
+    if (!hasList) itemsLoadingIndicator->SetState(UpdatingIndicator::State::EmptyData);
+
+    inventoryScrollPanelController->UpdateList(std::move(items));
+    inventoryScrollPanelController->ToggleEditButton(isEditable);
+    inventoryScrollPanelController->editButtonPressedAction = [this] { ItemEditButtonClicked(); };
+}
+
+void BuildingMenuPanel::UpdateDeliveryTruckPanels(const Division& division) {
+    if (!division) return deliveryPanelController->ClearDeliveryTruckPanels();
+    deliveryPanelController->UpdateDeliveryTrucks(division->GetDivisionDeliveryTrucks(Rules()));
+}
+
+void BuildingMenuPanel::UpdateImprovementTabPanelUI(const Division& division) {
+    improvementScrollPanelController->GetObject().SetActive(division != nullptr);
+    if (division) improvementScrollPanelController->UpdateList(division);
+    improvementScrollPanelController->onImprovementFinishPurchase = [this] { OnImprovementPurchased(); };
+}
+
+void BuildingMenuPanel::OnImprovementPurchased() {
+    if (_selectedDivision) improvementScrollPanelController->UpdateList(_selectedDivision);
+    UpdateImprovementBonusCollapsePanel(_selectedDivision);
+}
+
+void BuildingMenuPanel::UpdateImprovementBonusCollapsePanel(const Division& division) {
+    if (division) improvementBonusScrollController->UpdateImprovementBonusCollapsePanel(*division);
+}
+
+}  // namespace client

@@ -1,0 +1,138 @@
+// Buying, letting and selling a room.
+#include "client/frame/text/formatting.h"
+#include "client/property/contract_menu_panel.h"
+#include "client/property/tenant_cells.h"
+#include "client/property/tenant_sprites.h"
+#include "client/testing/property_stage.h"
+#include "model/user.h"
+
+using namespace client;
+using namespace game;
+
+namespace {
+
+void Sign(PropertyStage& stage) { stage.Drag(stage.MiddleOf("signatureArea"), {60, 0}, 6); }
+
+}  // namespace
+
+TEST_CASE("a contract buys the selected room once, closes all, and celebrates only what went through") {
+    PropertyStage stage("ff ff");
+    const engine::Handle<BuildingMenuPanel> sheet = stage.OpenSheet();
+    sheet->UpdateUiForFloor(1, 2);
+    std::string asked;
+    bool isAccepted = true;
+    SUBCASE("accepted") {
+        stage.server.On(api::buyPlaceById,
+                        [&](auto& request, auto&) { asked = Fill("{0}/{1}", request.floor, request.roomNumber); });
+    }
+    SUBCASE("refused") {
+        stage.server.Refuse(api::buyPlaceById, "Somebody was quicker.");
+        isAccepted = false;
+    }
+    int closings = 0;
+    ContractMenuPanel::onContractMenuPanelClose.Connect(stage.screen.Root(), [&] { ++closings; });
+    stage.Use("purchaseButton");
+    auto& contract = *MenuPanelController::GetOpenMenuPanelOfType<ContractMenuPanel>();
+    CHECK(stage.server.Count(api::buyPlaceById) == 0);
+    Sign(stage);
+    contract.ToggleSignedState();
+    stage.Frames(120);
+    CHECK(stage.server.Count(api::buyPlaceById) == 1);
+    CHECK(asked == (isAccepted ? "1/2" : ""));
+    CHECK(sheet->BuyAndCloseFromPurchase == isAccepted);
+    CHECK((stage.Get<engine::Label>("stampText").Text() == "SOLD") == isAccepted);
+
+    stage.Frames(140);
+    CHECK_FALSE(sheet.Exists());
+    CHECK(closings == 1);
+}
+
+TEST_CASE("a contract names the duties; a room of the system landlord has none") {
+    PropertyStage stage("mmm mfs");
+    stage.house.place->location->lat += 0.05;
+    int64_t distanceDuty, stampDuty;
+    const int64_t price = stage.house.place->PriceForUser(stage.house.data, 2, 2, distanceDuty, stampDuty);
+    REQUIRE(distanceDuty * stampDuty > 0);
+    int room = 2;
+    SUBCASE("free") {}
+    SUBCASE("held") { room = 3; }
+    stage.Open<ContractMenuPanel>("ContractMenuPanel").UpdateUi({}, stage.house.place, 2, room, nullptr, nullptr);
+    stage.Frames(30);
+    const auto amount = [&](const char* name) { return stage.Get<engine::Label>(name).Text().substr(5); };
+    CHECK(amount("taxText") == ToFormattedString(room == 2 ? distanceDuty + stampDuty : 0));
+    CHECK(amount("costText") == ToFormattedString(room == 2 ? price - distanceDuty - stampDuty : 9000));
+    CHECK(amount("totalText") == ToFormattedString(room == 2 ? price : 9000));
+    stage.Use("taxInfo");
+    CHECK(stage.Reads("Purchase Tax"));
+    CHECK(stage.Reads("Distance Duty") == (room == 2));
+    CHECK(stage.Reads("Stamp Duty") == (room == 2));
+}
+
+TEST_CASE("a let room is sold only after the player has agreed to evict, and only once") {
+    PropertyStage stage("m");
+    stage.house.Let(1, 1);
+    stage.OpenSheet();
+    stage.Use("sellButton");
+    stage.Use("toSystem");
+    stage.Use("confirmSale");
+    stage.Use("\"No\"");
+    CHECK(stage.server.Count(api::sellDivisionBackToSystem) == 0);
+
+    SUBCASE("while the answer is awaited") {
+        stage.Use("confirmSale");
+        stage.Use("\"Evict\"");
+        CHECK_FALSE(IsEnabled(stage.Find("confirmSale")));
+    }
+    SUBCASE("answered") {
+        stage.server.On(api::sellDivisionBackToSystem, [&](auto& request, auto& answer) {
+            CHECK(request.forceEvictTenant);
+            answer.division = Clone(*stage.house.Room(1, 1));
+            answer.division->UpdateToSystemHold();
+        });
+        stage.Use("confirmSale");
+        stage.Use("\"Evict\"");
+        CHECK_FALSE(stage.Sees("SellPropertyMenuPanel"));
+        CHECK(stage.Sees("BuildingMenuPanel"));
+        CHECK_FALSE(stage.Sees("sellButton"));
+    }
+    CHECK(stage.server.Count(api::sellDivisionBackToSystem) == 1);
+}
+
+TEST_CASE("an applicant is one that the server would draw; a refusal leaves the choice open") {
+    PropertyStage stage("m");
+    stage.OpenSheet();
+    stage.Use("tenantButton");
+    stage.server.Refuse(api::assignTenantToDivision, "Not today.");
+    stage.Use("acceptButton");
+    AlertController::Instance().DismissAllAlerts();
+    stage.Frames(40);
+
+    const auto room = stage.house.Room(1, 1);
+    stage.server.On(api::assignTenantToDivision, [&](auto& request, auto&) {
+        CHECK(room->VerifyNpcApplicant(stage.house.data, 0, {}, request.tenantDesignId,
+                                       ZVTenantDesign::NpcTenantDesigns(stage.house.data)));
+    });
+    stage.Use("acceptButton");
+    CHECK(stage.server.Count(api::assignTenantToDivision) == 2);
+    CHECK_FALSE(stage.Sees("TenantApplicationMenuPanel"));
+}
+
+TEST_CASE("a let room shows its tenant alone, who can be evicted") {
+    PropertyStage stage("m");
+    stage.house.Let(1, 1, std::chrono::hours(25));
+    stage.OpenSheet();
+    stage.Use("tenantButton");
+    CHECK(stage.screen.Root().FindInTree<TenantCandidateCellController>().size() == 1);
+    CHECK(stage.Reads("Lease Up"));
+    for (const char* hidden : {"reloadButton", "acceptButton", "giftsContainer", "tenantHappinessUiController"})
+        CHECK_FALSE(stage.Sees(hidden));
+    stage.Use("evictButton");
+    stage.Use("ZVAlertPanel/\"Evict\"");
+    CHECK(stage.server.Count(api::evictTenant) == 1);
+}
+
+TEST_CASE("happiness falls into five moods") {
+    for (const auto& [happiness, band] :
+         {std::pair{-100, 0}, {-99, 1}, {-50, 1}, {-49, 2}, {49, 2}, {50, 3}, {99, 3}, {100, 4}})
+        CHECK(TenantHappinessSpriteTable::Band(happiness) == band);
+}

@@ -1,0 +1,38 @@
+#include "client/property/eviction_alert.h"
+
+#include "client/frame/alert_elements.h"
+#include "client/frame/rules.h"
+#include "client/frame/standard_alerts.h"
+#include "client/frame/text/translate.h"
+#include "design/default_config.h"
+#include "design/tenant_design.h"
+
+namespace client {
+
+game::Ref<game::CostRewardObject> EvictionCost() {
+    const auto cost = Rules().Config().tenantSetting->EvictTenantCostObject(Rules());
+    return cost ? cost : std::make_shared<game::CostRewardObject>();
+}
+
+void ShowEvictionAlert(const std::string& question, std::function<void(bool)> answer) {
+    // An agreement is followed by the alert's dismissal: the first answer counts.
+    const auto once = [answer, isOpen = std::make_shared<bool>(true)](bool agrees) {
+        if (std::exchange(*isOpen, false)) answer(agrees);
+    };
+    const std::string title = Translate("Evict tenant"), agree = Translate("Evict");
+    const auto cost = EvictionCost();
+    if (cost->Gem() > 0)
+        return AlertController::ShowSpendGemAlert(title, question, agree, cost->Gem(), std::bind_front(once, true),
+                                                  std::bind_front(once, false));
+    AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
+        AddTitleElement(alert, title);
+        AddDescriptionElement(alert, question);
+        AddCostRewardActionElement(alert, agree, *cost, [once, &alert] {
+            once(true);
+            alert.DismissAlert();
+        });
+        AddDismissActionElement(alert, Translate("No"), std::bind_front(once, false));
+    });
+}
+
+}  // namespace client

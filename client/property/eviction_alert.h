@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "design/cost_reward.h"
+
+namespace client {
+
+game::Ref<game::CostRewardObject> EvictionCost();  // empty where it is free
+
+// Asks whether a tenant shall be put out at that cost. `answer` is called once, however the alert goes.
+void ShowEvictionAlert(const std::string& question, std::function<void(bool agrees)> answer);
+
+}  // namespace client

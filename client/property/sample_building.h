@@ -1,0 +1,33 @@
+// A made-up building in the store, for samples and tests. Its rooms are given by a plan with a word for each floor, the
+// lowest first, and a letter for each room: f free, t taken by another player, m mine, s held by the system landlord.
+//
+//     SampleBuilding house("ft tm");
+//     house.Let(2, 2);
+#pragma once
+
+#include "client/net/data_controller.h"
+#include "client/samples.h"
+#include "model/division.h"
+#include "model/place.h"
+
+namespace client {
+
+class SampleBuilding {
+public:
+    static constexpr const char* kPlaceId = "sample-place";
+
+    explicit SampleBuilding(const std::string& plan, const SampleTexts& texts = {});
+
+    game::Ref<game::ZVDivision> Room(int32_t floor, int32_t room) const;  // null for a free one
+    // Puts a tenant in, who has been there for that long.
+    game::Ref<game::ZVDivision> Let(int32_t floor, int32_t room, std::chrono::minutes since = std::chrono::minutes(40));
+    void SetCash(int64_t cash);
+
+    DataController& data;
+    game::Ref<game::ZVPlace> place;
+
+private:
+    void AddRoom(char kind, int32_t floor, int32_t room, const std::string& otherName);
+};
+
+}  // namespace client

@@ -1,0 +1,124 @@
+#include "client/property/sell_property_menu_panel.h"
+
+#include "base/texts.h"
+#include "client/frame/audio/sound_manager.h"
+#include "client/frame/rules.h"
+#include "client/frame/standard_alerts.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/net/api_controller.h"
+#include "client/property/eviction_alert.h"
+#include "client/property/room_texts.h"
+#include "design/formulas.h"
+#include "engine/world.h"
+
+namespace client {
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+constexpr double kPageChange = 0.3;  // seconds
+
+}  // namespace
+
+// ---- The pages
+
+void BaseSellPanel::InitUI(Ref<ZVDivision> division) {
+    _division = std::move(division);
+    divisionMiniProfile->UpdateUI(*_division);
+    addressText->SetText(base::Replaced(base::Replaced(_division->ReadableAddress(), ", ", ","), ",", ", "));
+    if (const auto& card = _division->roomCard) divisionDetailsText->SetText(RoomName(card->floor, card->roomNumber));
+}
+
+void BaseSellPanel::CheckForTenant(std::function<void(bool)> endAction) {
+    if (!_division->HasTenant()) return endAction(true);
+    ShowEvictionAlert(Translate("In order to sell you must first evict the tenant."),
+                      [page = Handle(this), endAction](bool agrees) {
+                          if (page) endAction(agrees);
+                      });
+}
+
+void SellToDuzuroverPanel::Bind(Binder& binder) {
+    BaseSellPanel::Bind(binder);
+    BIND(binder, priceCostRewardCellController, sellButton, &SellToDuzuroverPanel::SellButtonClicked);
+}
+
+void SellToDuzuroverPanel::InitUI(Ref<ZVDivision> division) {
+    BaseSellPanel::InitUI(std::move(division));
+    price_ = Formulas::SellToSystemPriceCostRewardItem(Rules(), *_division);
+    priceCostRewardCellController->UpdateReward(*price_);
+}
+
+void SellToDuzuroverPanel::SellButtonClicked() {
+    sellButton->SetInteractable(false);
+    CheckForTenant([this](bool goesOn) {
+        if (!goesOn) return sellButton->SetInteractable(true);
+        APIController::Instance()->SellToDuzurover(*_division, true,
+                                                   {*this, [this](auto, bool success, int) { SellComplete(success); }});
+    });
+}
+
+void SellToDuzuroverPanel::SellComplete(bool success) {
+    if (!success) return sellButton->SetInteractable(true);
+    SoundManager::PlayCashRegisterSound();
+    if (const auto hud = MainSceneUIController::instance) {
+        CostRewardObject gain;
+        gain.SetCount(price_->itemDesignId, price_->count);
+        hud->StartFlyingResourceAnimation(sellButton->GetRect(), gain);
+    }
+    // The player may have left meanwhile, and going back would then close what lies below.
+    if (GetObject().FindInParents<MenuPanel>()->IsShown()) MenuPanelController::GoBack();
+}
+
+// ---- The card around them
+
+void SellPropertyMenuPanel::Bind(Binder& binder) {
+    MenuPanel::Bind(binder);
+    BIND(binder, container, optionPanel, duzuroverBuyPriceCostRewardController, sellToDuzuroverPanel,
+         &SellPropertyMenuPanel::ShowPanelClicked, &SellPropertyMenuPanel::ScaleToOptionsPanel);
+}
+
+void SellPropertyMenuPanel::OnStart() {
+    if (division)
+        duzuroverBuyPriceCostRewardController->UpdateReward(
+            *Formulas::SellToSystemPriceCostRewardItem(Rules(), *division));
+    ScaleToOptionsPanel(false);
+}
+
+void SellPropertyMenuPanel::ShowPanelClicked(int32_t panelIndex) {
+    if (panelIndex == 1)
+        return AlertController::ShowBasicAlert(Translate("Sorry"), Translate("This feature is coming soon!"));
+    if (panelIndex != 0 || !division) return;
+    sellToDuzuroverPanel->InitUI(division);
+    ScaleToDuzuroverSellPanel(true);
+}
+
+void SellPropertyMenuPanel::ShowPage(Object& page, bool shouldAnimate) {
+    for (Object* other : {optionPanel.Get(), &sellToDuzuroverPanel->GetObject()})
+        FadeCanvasGroup(*other, other == &page, shouldAnimate);
+    ScaleTo(*page.GetRect(), shouldAnimate);
+}
+
+// A page takes touches only while it is fully there.
+void SellPropertyMenuPanel::FadeCanvasGroup(Object& page, bool shown, bool shouldAnimate) {
+    const auto arrive = [&page, shown] { page.GetRect()->touchThrough = !shown; };
+    page.GetRect()->touchThrough = true;
+    if (shouldAnimate) {
+        GetWorld().tweens.Animate(page, kAlpha, shown ? 1.f : 0.f, kPageChange, {.done = arrive});
+    } else {
+        page.alpha = shown;
+        arrive();
+    }
+}
+
+void SellPropertyMenuPanel::ScaleTo(Rect& page, bool shouldAnimate) {
+    GetRect().Rebuild();
+    Rect& frame = *container->GetRect();
+    const auto setHeight = [&frame](float height) { frame.SetPreferred({-1, height}); };
+    GetWorld().tweens.Cancel(scaling_);
+    if (!shouldAnimate) return setHeight(page.Size().y);
+    scaling_ = GetWorld().tweens.AnimateValue(*container, frame.Size().y, page.Size().y, kPageChange, setHeight);
+}
+
+}  // namespace client

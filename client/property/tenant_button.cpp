@@ -1,0 +1,39 @@
+#include "client/property/tenant_button.h"
+
+#include "client/frame/rules.h"
+#include "client/property/tenant_application_menu_panel.h"
+#include "client/property/tenant_sprites.h"
+#include "model/user_side_tables.h"
+
+namespace client {
+
+void TenantButton::Bind(engine::Binder& binder) {
+    BIND(binder, buttonImage, profileImage, tenantName, noTenantContainer, tenantContainer, tenantEventIcon,
+         tenantStarsPopulator, tenantEmotion, hasTenantButtonSprite, noTenantButtonSprite, &TenantButton::OnClick);
+}
+
+void TenantButton::UpdateUI(game::Ref<game::ZVDivision> shown) {
+    division = std::move(shown);
+    const auto tenantDesign = division->TenantDesign(Rules());
+    noTenantContainer->SetActive(!tenantDesign);
+    tenantContainer->SetActive(tenantDesign != nullptr);
+    if (const auto* kind = tenantDesign ? hasTenantButtonSprite : noTenantButtonSprite) buttonImage->SetKind(*kind);
+    if (!tenantDesign) return;
+
+    profileImage->ShowTenant(*tenantDesign, division.get());
+    tenantName->SetText(NameOfTenant(*tenantDesign, division.get()));
+    if (tenantStarsPopulator) tenantStarsPopulator->Populate(static_cast<int>(tenantDesign->rarityType));
+    if (tenantEventIcon) tenantEventIcon->SetActive(division->HasTenantEvents(Rules()));
+    if (!tenantEmotion) return;
+    game::ZVUserTenant* tenants = SeesTenantHappiness() ? Rules().UserTenant() : nullptr;
+    tenantEmotion->GetObject().SetActive(tenants);
+    if (tenants)
+        tenantEmotion->SetPicture(TenantHappinessSpriteTable::GetSpriteForTenantHappiness(
+            tenants->FindByTenantDesignId(division->tenantDesignId)->happiness));
+}
+
+void TenantButton::OnClick() {
+    if (division) TenantApplicationMenuPanel::OpenFor(division);
+}
+
+}  // namespace client

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "api/division_service.h"
+#include "api/place_service.h"
+#include "api/property_auction_service.h"
+#include "client/app/script/sight.h"
+#include "client/frame/standard_alerts.h"
+#include "client/property/building_menu_panel.h"
+#include "client/property/sample_building.h"
+#include "client/testing/client_stage.h"
+#include "client/testing/fake_server.h"
+#include "client/testing/test_scene.h"
+
+// A building in the store, a scene for its panels and a server that answers what a test tells it to.
+struct PropertyStage : ClientStage {
+    explicit PropertyStage(const std::string& plan) : house(plan) { TestScene::In(screen); }
+
+    client::SampleBuilding house;
+    FakeServer server;
+
+    template <class Panel> Panel& Open(const std::string& name) {
+        engine::Object* panel = nullptr;
+        client::GameSceneController::CurrentUIController().OpenMenuPanel(name, [&](auto* opened) { panel = opened; });
+        REQUIRE(panel);
+        return *panel->Find<Panel>();
+    }
+    client::BuildingMenuPanel& OpenSheet(const std::string& placeId = client::SampleBuilding::kPlaceId) {
+        auto& sheet = Open<client::BuildingMenuPanel>("BuildingMenuPanel");
+        sheet.UpdateBuildingProfile(placeId);
+        Frames(40);
+        return sheet;
+    }
+
+    // Widgets are named as in scripts.
+    bool Sees(const std::string& widget) { return client::LookFor(screen, widget).object; }
+    bool Reads(const std::string& text) { return Sees('"' + text + '"'); }
+    void Use(const std::string& widget) {
+        const client::Sighting sighting = client::LookFor(screen, widget);
+        REQUIRE_MESSAGE(sighting.object, sighting.whyNot);
+        Tap(sighting.point);
+        Frames(40);
+    }
+};
