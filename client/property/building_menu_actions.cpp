@@ -116,6 +116,7 @@ int64_t BuildingMenuPanel::Price() const {
 void BuildingMenuPanel::UpdatePurchaseButton() {
     const int64_t price = Price();
     const bool canPay = Rules().CurrentUser()->Cash() >= price;
+    buyText->SetActive(canPay);
     purchaseButton->UpdateButton(Translate("Price:"));
     purchaseButton->SetSupplementaryText(!canPay                ? Translate("Can't afford")
                                          : HasReachedCapacity() ? Translate("Reached Building Capacity")

@@ -44,10 +44,10 @@ void Report(TutorialPlayerAction action) {
 void BuildingMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
     BIND(binder, inspectingText, roomContainer, actionButtonContainer, divisionButtonsContainer, divisionButtonContent,
-         notForSaleText, forSaleImage, usernameContainer, itemPanel, itemOuterPanel, CardButton, tenantEventButton,
-         CollapseIconLocation, addressText, floorsText, trafficText, sqmText, buildingTypeText, CollapseAddress,
-         usernameTitleText, usernameText, roomInfoText, buildingDesignNameText, itemAmountText, purchaseButton,
-         sellButton, upgradeButton, visitConglomerateButton, purchaseButtonCostRewardController,
+         notForSaleText, forSaleImage, usernameContainer, itemPanel, itemOuterPanel, CardButton, buyText,
+         tenantEventButton, CollapseIconLocation, addressText, floorsText, trafficText, sqmText, buildingTypeText,
+         CollapseAddress, usernameTitleText, usernameText, roomInfoText, buildingDesignNameText, itemAmountText,
+         purchaseButton, sellButton, upgradeButton, visitConglomerateButton, purchaseButtonCostRewardController,
          valueCostRewardController, rentCostRewardController, floorScroll, previewArea, collectButton, tenantButton,
          avatarIconImage, starPopulator, attributesContainer, itemsLoadingIndicator, inventoryScrollPanelController,
          deliveryPanelController, improvementScrollPanelController, improvementBonusScrollController,

@@ -123,7 +123,7 @@ private:
     template <class T> using Part = engine::Handle<T>;
     Part<engine::Object> inspectingText, roomContainer, actionButtonContainer, divisionButtonsContainer;
     Part<engine::Object> divisionButtonContent, notForSaleText, forSaleImage, usernameContainer, itemPanel;
-    Part<engine::Object> itemOuterPanel, CardButton, tenantEventButton, CollapseIconLocation;
+    Part<engine::Object> itemOuterPanel, CardButton, buyText, tenantEventButton, CollapseIconLocation;
     Part<engine::Label> addressText, floorsText, trafficText, sqmText, buildingTypeText, CollapseAddress;
     Part<engine::Label> usernameTitleText, usernameText, roomInfoText, buildingDesignNameText, itemAmountText;
     Part<GenericButton> purchaseButton, sellButton, upgradeButton, visitConglomerateButton;
