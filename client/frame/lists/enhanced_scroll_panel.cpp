@@ -9,7 +9,7 @@ bool ParseText(const std::string& text, LoadMoreDirection& value) {
 
 void LoadMoreCell::SetState(LoadMoreState state) {
     using State = UpdatingIndicator::State;
-    constexpr State kShown[] = {State::None, State::Loading, State::EmptyData};
+    constexpr State kShown[] = {State::None, State::Loading, State::EmptyData, State::Error};
     updatingIndicator->SetState(kShown[static_cast<int>(state)]);
 }
 

@@ -21,9 +21,22 @@ void ListHeader::Init(Object& tracking, const std::string& title, const std::str
 void ListHeader::Follow() {
     if (!trackingBlock) return;
     const Rect& block = *trackingBlock->GetRect();
-    const Vec2 place = GetRect().Parent()->ToScreen().Undo(block.ToScreen()({0, 0}));
-    const bool isHeld = headerType == HeaderType::Sticky && place.y < 0;
-    GetRect().Place({place.x, isHeld ? 0 : place.y, block.Size().x, block.Size().y});
+    const Vec2 place = BlockPlace();
+    const float top = headerType == HeaderType::Sticky ? ClampToContainer(place.y, block.Size().y) : place.y;
+    GetRect().Place({place.x, top, block.Size().x, block.Size().y});
+}
+
+// It stays at the top edge until the next header pushes it out.
+float ListHeader::ClampToContainer(float top, float height) const {
+    const auto& headers = GetObject().Parent()->Children();
+    const std::size_t index = GetObject().IndexInParent() + 1;
+    const ListHeader* next = index < headers.size() ? headers[index]->Find<ListHeader>() : nullptr;
+    const bool isFollowed = next && next->trackingBlock && next->BlockPlace().y > top;
+    return std::max(top, isFollowed ? std::min(0.f, next->BlockPlace().y - height) : 0.f);
+}
+
+Vec2 ListHeader::BlockPlace() const {
+    return GetRect().Parent()->ToScreen().Undo(trackingBlock->GetRect()->ToScreen()({0, 0}));
 }
 
 void ListHeaderController::OnUpdate(const Frame&) {

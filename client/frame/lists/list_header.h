@@ -25,6 +25,8 @@ public:
 
 private:
     void Follow();
+    float ClampToContainer(float top, float height) const;
+    engine::Vec2 BlockPlace() const;  // from the upper left corner of the headers' container
 };
 
 bool ParseText(const std::string& text, ListHeader::HeaderType& value);

@@ -123,6 +123,9 @@ TEST_CASE_FIXTURE(ListStage, "a sectioned list puts cells under their headers, w
     Frames(1);
     CHECK(topOf(0) == 0);
     CHECK(topOf(1) == second - 50);
+    Get<ScrollView>("scroll").SetPosition(second - 10);
+    Frames(1);
+    CHECK(topOf(0) == 10 - headers[0]->GetRect()->Size().y);
 }
 
 namespace {
@@ -196,11 +199,16 @@ TEST_CASE_FIXTURE(PagedStage, "a paged list asks for one page at a time until an
     scrollToEnd();
     CHECK(list.requests == 2);
     list.Receive(std::nullopt);
-    scrollToEnd();
+    Frames(5);
+    CHECK(list.requests == 2);
+    Tap("reloadButton");
     CHECK(list.requests == 3);
+    list.Receive(std::nullopt);
+    scrollToEnd();
+    CHECK(list.requests == 4);
     list.Receive(Names(0, ""));
     scrollToEnd();
-    CHECK(list.requests == 3);
+    CHECK(list.requests == 4);
     CHECK(list.scroller->FindCell(25)->FindByName("loadingText")->Find<Label>()->Text() == "No more to load");
 
     Tap(Vec2{80 + 20, 340});
@@ -216,6 +224,7 @@ TEST_CASE_FIXTURE(PagedStage, "pages can be added at the top, and a short first 
     list.scroller->SetPosition(0);
     CHECK(list.requests == 1);
     list.Receive(std::vector<std::string>{"first", std::string(300, 'x')});
+    CHECK(list.requests == 1);
     CHECK(list.names[1].size() == 300);
     CHECK(list.names[2] == "row 0");
     CHECK(list.scroller->Position() == list.scroller->RowTop(2));
@@ -225,4 +234,13 @@ TEST_CASE_FIXTURE(PagedStage, "pages can be added at the top, and a short first 
     NameList& only = Open("dataFetchCount='30'", 20);
     only.scroller->SetNormalPosition(1);
     CHECK(only.requests == 0);
+}
+
+TEST_CASE_FIXTURE(PagedStage, "a page that does not fill the list is followed by the next one") {
+    NameList& list = Open("", 2);
+    Frames(5);
+    CHECK(list.requests == 1);
+    list.Receive(Names(20, "next"));
+    Frames(5);
+    CHECK(list.requests == 1);
 }

@@ -31,9 +31,12 @@ public:
 };
 
 /// T is what the list holds for one row: mostly a Ref to a record.
-template <class T> class ScrollCell : public BaseScrollCellController {
+template <class T> class CellOf {
 public:
+    virtual ~CellOf() = default;
     virtual void UpdateCell(const T& element, int index) = 0;
 };
+
+template <class T> class ScrollCell : public BaseScrollCellController, public CellOf<T> {};
 
 }  // namespace client

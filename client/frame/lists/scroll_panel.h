@@ -118,12 +118,13 @@ template <class T> engine::Object& BaseScrollPanelController<T>::MakeCell() {
 
 template <class T>
 void BaseScrollPanelController<T>::FillCell(engine::Object& object, const T& element, int index) {
-    auto* cell = object.Find<ScrollCell<T>>();
-    if (!cell) throw std::runtime_error("cell template '" + cellTemplate.name + "' shows other elements");
+    auto* cell = object.Find<BaseScrollCellController>();
+    auto* view = object.Find<CellOf<T>>();
+    if (!cell || !view) throw std::runtime_error("cell template '" + cellTemplate.name + "' shows other elements");
     cell->ClickedDelegate = [self = engine::Handle(this)](BaseScrollCellController& clicked) {
         if (self) self->CellClicked(clicked);
     };
-    cell->UpdateCell(element, index);
+    view->UpdateCell(element, index);
 }
 
 }  // namespace client

@@ -5,12 +5,22 @@
 #include "client/frame/widgets/bars.h"
 #include "client/frame/widgets/buttons.h"
 #include "client/frame/widgets/collapsible_panel.h"
+#include "client/frame/widgets/dropdown_controller.h"
 #include "client/frame/widgets/generic_button.h"
 #include "client/frame/widgets/notification_badge.h"
+#include "client/frame/widgets/numpad.h"
+#include "client/frame/widgets/pages.h"
+#include "client/frame/widgets/settings_controls.h"
+#include "client/frame/widgets/sprite_toggle.h"
 #include "client/frame/widgets/stars.h"
+#include "client/frame/widgets/stepper_bar.h"
 #include "client/frame/widgets/swipe_mask.h"
+#include "client/frame/widgets/switch.h"
+#include "client/frame/widgets/tabs.h"
 #include "client/frame/widgets/tag_cells.h"
+#include "client/frame/widgets/text_helpers.h"
 #include "client/frame/widgets/touch_canvas_controller.h"
+#include "client/frame/widgets/updating_indicator.h"
 
 namespace client {
 
@@ -20,24 +30,46 @@ void RegisterGameWidgets(engine::Templates& templates) {
     templates.Register<LoadMoreCell>("LoadMoreCell");
 
     templates.Register<BarFill>("BarFill");
+    templates.Register<BaseTabPanelController>("BaseTabPanelController");
+    templates.Register<CashMonitor>("CashMonitor");
     templates.Register<CollapsiblePanel>("CollapsiblePanel");
+    templates.Register<CollectionSubTypeTabCell>("CollectionSubTypeTabCell");
+    templates.Register<DropdownController>("DropdownController");
     templates.Register<EventButton>("EventButton");
-    templates.Attach<EventButtonHandler>("EventButtonHandler");
     templates.Register<GenericButton>("GenericButton");
     templates.Register<GenericPopulator>("GenericPopulator");
+    templates.Register<LocationSettings>("LocationSettings");
     templates.Register<MultiGraphicButton>("MultiGraphicButton");
     templates.Register<NotificationBadge>("NotificationBadge");
+    templates.Register<NumpadButton>("NumpadButton");
+    templates.Register<NumpadControl>("NumpadControl");
+    templates.Register<NumpadInputController>("NumpadInputController");
+    templates.Register<PageViewScript>("PageViewScript");
     templates.Register<ProgressRing>("ProgressRing");
-    templates.Attach<SpriteToggle>("SpriteToggle");
+    templates.Register<SettingsToggler>("SettingsToggler");
+    templates.Register<SettingsUISlider>("SettingsUISlider");
+    templates.Register<SettingsUISwitch>("SettingsUISwitch");
+    templates.Register<ShadowText>("ShadowText");
     templates.Register<SpriteToggleGroup>("SpriteToggleGroup");
     templates.Register<StackedBar>("StackedBar");
     templates.Register<StarPopulator>("StarPopulator");
+    templates.Register<StepperBar>("StepperBar");
     templates.Register<SwipeMask>("SwipeMask");
+    templates.Register<Switch>("Switch");
+    templates.Register<TabFilter>("TabFilter");
+    templates.Register<TabSelectionHighlight>("TabSelectionHighlight");
+    templates.Register<TabSelectionHighlightFitSize>("TabSelectionHighlightFitSize");
     templates.Register<TagCell>("TagCell");
     templates.Register<TagCellController>("TagCellController");
     templates.Register<TouchCanvasController>("TouchCanvasController");
+    templates.Register<TextLimiter>("TextLimiter");
+    templates.Register<UIPageControl>("UIPageControl");
     templates.Register<UIStar>("UIStar");
     templates.Register<UpdatingIndicator>("UpdatingIndicator");
+
+    templates.Attach<EventButtonHandler>("EventButtonHandler");
+    templates.Attach<SpriteToggle>("SpriteToggle");
+    templates.Attach<TextLimit>("TextLimit");
 }
 
 }  // namespace client

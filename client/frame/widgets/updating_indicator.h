@@ -13,9 +13,11 @@
 
 namespace client {
 
+enum class UpdatingIndicatorState { None = 0, Loading = 1, EmptyData = 2, Error = 3 };
+
 class UpdatingIndicator : public engine::Component {
 public:
-    enum class State { None = 0, Loading = 1, EmptyData = 2, Error = 3 };
+    using State = UpdatingIndicatorState;
 
     // Shown from the next change of state on.
     std::string LoadingString, ErrorString, EmptyString, ReloadButtonString;

@@ -1,0 +1,110 @@
+#include "client/frame/widgets/numpad.h"
+
+#include "base/numbers.h"
+#include "client/frame/audio/sound_manager.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/formatting.h"
+#include "client/frame/widgets/parse_names.h"
+#include "design/formulas.h"
+
+using namespace engine;
+using game::CurrencyType;
+
+namespace game {
+// For the attribute defaultCurrency.
+static bool ParseText(const std::string& text, CurrencyType& value) {
+    return client::ParseName(text, {"Cash", "Gem"}, value, 1);
+}
+}  // namespace game
+
+namespace client {
+
+bool ParseText(const std::string& text, NumpadControl::NumpadInputType& value) {
+    return ParseName(text,
+                     {"Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Backspace",
+                      "Confirm", "CustomValue", "OverrideValue"},
+                     value);
+}
+
+void NumpadControl::HandleInput(NumpadInputType type, int64_t argument) {
+    using enum NumpadInputType;
+    if (type >= Zero && type <= Nine) Type(static_cast<int>(type));
+    if (type == Backspace) Erase();
+    if (type == CustomValue) Add(argument);
+    if (type == Confirm) {
+        NumberPad::SetValue(value_);  // what is confirmed is within the limits
+        NumberPad::Confirm();
+    }
+    NumberPad::SetValue(type == OverrideValue ? argument : value_);
+    inputClickedDelegate.Raise(type);
+    inputValueChangedDelegate.Raise(value_);
+}
+
+void NumpadButton::Bind(Binder& binder) {
+    Button::Bind(binder);
+    BIND(binder, inputType, argument);
+}
+
+void NumpadButton::OnClick(const Pointer& pointer) {
+    Button::OnClick(pointer);
+    ButtonClicked();
+}
+
+void NumpadButton::ButtonClicked() {
+    if (auto* pad = GetObject().FindInParents<NumpadControl>()) pad->HandleInput(inputType, argument);
+}
+
+void NumpadInputController::Bind(Binder& binder) {
+    BIND(binder, numpadControl, valueLabelText, valueText, infoText, currencyIcon, currencyChangeHint, cashSprite,
+         gemSprite, cashColor, gemColor, allowCurrencyChange, valueChanged, confirmPressed, currencyTypeChanged,
+         &NumpadInputController::CurrencyButtonClicked);
+    binder.Bind("defaultCurrency", _currencyType);
+}
+
+void NumpadInputController::OnCreate() {
+    numpadControl->inputConfirmedDelegate.Connect(*this, [this] { confirmPressed.Raise(); });
+    numpadControl->inputValueChangedDelegate.Connect(*this, [this](int64_t value) {
+        valueText->SetText(ToGroupedString(value));
+        valueChanged.Raise();
+    });
+    if (currencyChangeHint) currencyChangeHint->SetActive(allowCurrencyChange);
+    ShowCurrency();
+}
+
+void NumpadInputController::SetDefaultPrice(double cash) {
+    _defaultValue = cash;
+    const int64_t whole = base::TruncateToInt64(cash);
+    if (_currencyType == CurrencyType::Cash) numpadControl->SetValue(whole);
+    if (_currencyType == CurrencyType::Gem) numpadControl->SetValue(game::Formulas::NeedGemForCash(Rules(), whole));
+}
+
+void NumpadInputController::SetDefaultCurrency(CurrencyType currency) {
+    _currencyType = currency;
+    ShowCurrency();
+}
+
+void NumpadInputController::SetInfoText(const std::string& text) {
+    infoText->SetText(text);
+    infoText->GetObject().SetActive(!text.empty());
+}
+
+void NumpadInputController::CurrencyButtonClicked() {
+    if (!allowCurrencyChange) return;
+    SoundManager::PlayTapSound();
+    SetDefaultCurrency(_currencyType == CurrencyType::Cash ? CurrencyType::Gem : CurrencyType::Cash);
+    SetDefaultPrice(_defaultValue);
+    currencyTypeChanged.Raise();
+}
+
+void NumpadInputController::ShowCurrency() {
+    const bool isGem = _currencyType == CurrencyType::Gem;
+    valueText->SetColour(isGem ? gemColor : cashColor);
+    currencyIcon->SetPicture(isGem ? gemSprite : cashSprite);
+}
+
+void NumpadInputController::ResetValueText() {
+    valueText->SetText("0");
+    numpadControl->ResetValue();
+}
+
+}  // namespace client
