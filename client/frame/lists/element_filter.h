@@ -10,10 +10,8 @@ namespace client {
 
 /// What a filter may look at of a list's element: its record, if it has one. Overload it beside your own element types.
 template <class T> const base::Record* RecordOf(const T& element) {
-    if constexpr (std::is_convertible_v<const T&, base::Ref<const base::Record>>)
-        return element.get();
-    else
-        return nullptr;
+    if constexpr (std::is_convertible_v<const T&, base::Ref<const base::Record>>) return element.get();
+    else return nullptr;
 }
 
 /// A panel that narrows one list.

@@ -1,4 +1,5 @@
-// Lists of any length: only the rows in sight have a cell, and further pages come from the server as the player scrolls.
+// Lists of any length: only the rows in sight have a cell, and further pages come from the server as the player
+// scrolls.
 //
 //     class OfferList final : public client::EnhancedScrollPanelController<base::Ref<game::ZVMarketPlaceItem>> {
 //     public:
@@ -49,7 +50,9 @@ public:
     void SnapToDataIndex(int index);
 
     /// Indexes count the load-more cell, too. A list without rows has none.
-    int GetNumberOfCells() const { return static_cast<int>(modelData.size()) + (loadMoreEnabled && !modelData.empty()); }
+    int GetNumberOfCells() const {
+        return static_cast<int>(modelData.size()) + (loadMoreEnabled && !modelData.empty());
+    }
     /// 0: as high as the template, or with `dynamicHeight` as the row's content.
     virtual float GetCellViewSize(int index) const;
 
@@ -93,8 +96,7 @@ template <class T> void EnhancedScrollPanelController<T>::OnUpdate(const engine:
     if (!hasFailed_ && count > 0 && scroller->RowTop(count) <= scroller->GetRect().Size().y) LoadMore();
 }
 
-template <class T>
-void EnhancedScrollPanelController<T>::ReloadCells(const std::vector<T>& elements, float position) {
+template <class T> void EnhancedScrollPanelController<T>::ReloadCells(const std::vector<T>& elements, float position) {
     modelData.clear();
     for (const T& element : elements) modelData.push_back({.modelData = element});
     ShowRows();
@@ -172,8 +174,7 @@ template <class T> void EnhancedScrollPanelController<T>::ScrollerScrolled() {
     const double position = scroller->NormalPosition();
     if (HasLeadingCell() ? position > 0 : position < 1)
         hasFailed_ = false;  // coming back to the end is the player's way to try again
-    else if (!hasFailed_)
-        LoadMore();
+    else if (!hasFailed_) LoadMore();
 }
 
 template <class T> void EnhancedScrollPanelController<T>::LoadMore() {

@@ -5,9 +5,9 @@
 //     </DesignList>
 //
 //     <DesignCard>
-//         <Column name="containerTransform" look="card">...<Use template="widgets/PageCover" name="disableCoverPanel"/></Column>
-//         <Use template="widgets/PageArrowLeft" name="LHSIndicator"/>
-//         <Use template="widgets/PageArrowRight" name="RHSIndicator"/>
+//         <Column name="containerTransform" look="card">...<Use template="widgets/PageCover"
+//         name="disableCoverPanel"/></Column> <Use template="widgets/PageArrowLeft" name="LHSIndicator"/> <Use
+//         template="widgets/PageArrowRight" name="RHSIndicator"/>
 //     </DesignCard>
 #pragma once
 

@@ -50,8 +50,9 @@ struct ListStage : ClientStage {
         templates.Register<OddFilter>("OddFilter");
         templates.Register<NumberList<BaseScrollPanelController<int>>>("PlainList");
         templates.Register<SectionedNumbers>("SectionedList");
-        templates.Define("NumberCell",
-                         R"(<NumberCell height="40"><Button clicked="CellClicked"/><Label name="label"/></NumberCell>)");
+        templates.Define(
+            "NumberCell",
+            R"(<NumberCell height="40"><Button clicked="CellClicked"/><Label name="label"/></NumberCell>)");
     }
     static std::string TextOf(const Object& cell) { return cell.FindByName("label")->Find<Label>()->Text(); }
 };
@@ -63,7 +64,9 @@ TEST_CASE_FIXTURE(ListStage, "a plain list keeps its cells and uses them again")
                               <OddFilter name="filterController"/><Column name="contentContainer"/>
                           </PlainList>)")
                       .Find<NumberList<BaseScrollPanelController<int>>>();
-    const auto shown = [&] { return std::ranges::count_if(list.allCells, [](auto& cell) { return cell->IsActive(); }); };
+    const auto shown = [&] {
+        return std::ranges::count_if(list.allCells, [](auto& cell) { return cell->IsActive(); });
+    };
     list.numbers = {10, 11, 12, 13, 14, 15, 16, 17};
     list.ReloadData();
     const auto cells = list.allCells;
@@ -164,8 +167,8 @@ struct PagedStage : ListStage {
                                         </NameCell>)");
     }
     NameList& Open(const std::string& attributes, int count) {
-        auto& list = *Make("<NameList cellTemplate='NameCell' loadMoreEnabled='true' loadMoreEvent='Load' " + attributes +
-                           "><List name='scroller' width='200' height='300'/></NameList>")
+        auto& list = *Make("<NameList cellTemplate='NameCell' loadMoreEnabled='true' loadMoreEvent='Load' " +
+                           attributes + "><List name='scroller' width='200' height='300'/></NameList>")
                           .Find<NameList>();
         list.names = Names(count, "row");
         list.ReloadData();

@@ -91,8 +91,8 @@ template <class T> void BaseScrollPanelController<T>::ReloadCells(const std::vec
 template <class T>
 engine::Object* BaseScrollPanelController<T>::AddCell(const T& element, bool checkFilters, bool shouldRecycle) {
     if (checkFilters && !CheckFilter(element)) return nullptr;
-    const auto free = std::find_if(allCells.rbegin(), allCells.rend(),
-                                   [](const auto& cell) { return cell && !cell->IsActive(); });
+    const auto free =
+        std::find_if(allCells.rbegin(), allCells.rend(), [](const auto& cell) { return cell && !cell->IsActive(); });
     engine::Object& object = shouldRecycle && free != allCells.rend() ? **free : MakeCell();
     FillCell(object, element, static_cast<int>(allCells.size()) - 1);
     object.SetActive(true);
@@ -116,8 +116,7 @@ template <class T> engine::Object& BaseScrollPanelController<T>::MakeCell() {
     return *object;
 }
 
-template <class T>
-void BaseScrollPanelController<T>::FillCell(engine::Object& object, const T& element, int index) {
+template <class T> void BaseScrollPanelController<T>::FillCell(engine::Object& object, const T& element, int index) {
     auto* cell = object.Find<BaseScrollCellController>();
     auto* view = object.Find<CellOf<T>>();
     if (!cell || !view) throw std::runtime_error("cell template '" + cellTemplate.name + "' shows other elements");

@@ -41,7 +41,8 @@ template <class T> void SectionScrollPanelController<T>::ReloadCells(const std::
     sectionContainers.clear();
     engine::Templates& templates = this->GetRect().GetScreen().templates;
     for (int section = 0; section < NumberOfSections(); ++section) {
-        listHeaderController->AddHeader(ListHeaderController::kLast, HeaderTitleAtSectionIndex(section), "", headerType);
+        listHeaderController->AddHeader(ListHeaderController::kLast, HeaderTitleAtSectionIndex(section), "",
+                                        headerType);
         sectionContainers.emplace_back(templates.Create(sectionContainerTemplate.name, *this->contentContainer));
     }
     for (const T& element : elements)

@@ -73,7 +73,7 @@ void NumpadInputController::OnCreate() {
 
 void NumpadInputController::SetDefaultPrice(double cash) {
     _defaultValue = cash;
-    const int64_t whole = base::TruncateToInt64(cash);
+    const int64_t whole = base::Truncate<int64_t>(cash);
     if (_currencyType == CurrencyType::Cash) numpadControl->SetValue(whole);
     if (_currencyType == CurrencyType::Gem) numpadControl->SetValue(game::Formulas::NeedGemForCash(Rules(), whole));
 }

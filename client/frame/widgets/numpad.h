@@ -18,8 +18,21 @@ namespace client {
 class NumpadControl : public engine::NumberPad {
 public:
     enum class NumpadInputType {
-        None = -1, Zero, One, Two, Three, Four, Five, Six, Seven, Eight, Nine,
-        Backspace = 10, Confirm = 11, CustomValue = 12, OverrideValue = 13,
+        None = -1,
+        Zero,
+        One,
+        Two,
+        Three,
+        Four,
+        Five,
+        Six,
+        Seven,
+        Eight,
+        Nine,
+        Backspace = 10,
+        Confirm = 11,
+        CustomValue = 12,
+        OverrideValue = 13,
     };
 
     engine::Event<NumpadInputType> inputClickedDelegate;

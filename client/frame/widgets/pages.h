@@ -1,6 +1,7 @@
 // Pages that are turned by a finger or by code, and the dots that tell which one is shown.
 //
-//     <PageViewScript name="pages" height="200"><Row gap="10">...pages...</Row><UIPageControl bottom="8"/></PageViewScript>
+//     <PageViewScript name="pages" height="200"><Row gap="10">...pages...</Row><UIPageControl
+//     bottom="8"/></PageViewScript>
 #pragma once
 
 #include "engine/ui/pager.h"
@@ -10,7 +11,7 @@ namespace client {
 class PageViewScript : public engine::Pager {
 public:
     // Both tell an index from 0.
-    engine::Event<int> onPageViewChangedDelegate;                    // also during a drag
+    engine::Event<int> onPageViewChangedDelegate;  // also during a drag
     engine::Event<int>& onPagePosStartChangeDelegate = settling;
 
     int ComputeCurrentPageIndex() const { return Page(); }

@@ -96,8 +96,8 @@ Object* BaseTabPanelController::ContentOf(int index) const {
 
 bool BaseTabPanelController::HasTab(int index, const char* verb) const {
     if (index >= 0 && index < std::ssize(tabButtons)) return true;
-    GetWorld().logError(Fill("TabOutOfBounds: Tried to {0} tab at index {1} when TabCount is {2}", verb, index,
-                             tabButtons.size()));
+    GetWorld().logError(
+        Fill("TabOutOfBounds: Tried to {0} tab at index {1} when TabCount is {2}", verb, index, tabButtons.size()));
     return false;
 }
 
