@@ -1,0 +1,71 @@
+#include "base/game_time.h"
+#include "client/frame/audio/sound_manager.h"
+#include "client/map/hud/hud_session.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/net/connection_manager.h"
+#include "design/calendar_news.h"
+#include "design/cost_reward.h"
+#include "design/formulas.h"
+#include "model/division.h"
+
+using namespace engine;
+
+namespace client {
+
+namespace {
+
+constexpr const char *kSummaryPanel = "DailyRentalSummaryPanel", *kNewsPanel = "DailyNewsMenuPanel";
+constexpr const char *kNewsDay = "NewsDay", *kLastNewsDate = "LastNewsDate";
+
+bool WasAwayForLong() {
+    constexpr int64_t kSeconds = 7200;
+    const game::UtcTime lastLogin = ConnectionManager::Instance()->LastLoginDateTime.Time();
+    return base::DateTimeHelper::ToSeconds(DataController::Instance()->UtcNow(), lastLogin) >= kSeconds;
+}
+
+}  // namespace
+
+void MainSceneUIController::FlyendDelegate() {
+    if (!ShowDailyRentalSummaryPanel(true)) ShowNews(true);
+    arrived.Raise();
+}
+
+bool MainSceneUIController::shouldShowSummaryPanel() const {
+    const game::ZVUser* player = CurrentPlayer();
+    if (!player) return false;
+    const DataController& data = *DataController::Instance();
+    const auto rent = game::ZVDivisionExtensions::TotalRent(data, data.CurrentUserDivisions());
+    if (rent && (rent->Cash() > 0 || !rent->ItemRewards().empty())) return true;
+    const double rate = player->userAbility ? player->userAbility->bankInterestRatePerDay : 0;
+    return player->Savings() != game::Formulas::SavingAfterBankInterest(
+                                    player->Savings(), rate, player->lastInterestCollectDate.Time(), data.UtcNow(), 1);
+}
+
+// Nobody is greeted with the news that a panel is missing.
+bool MainSceneUIController::ShowDailyRentalSummaryPanel(bool showCheck) {
+    if (!HasPanel(kSummaryPanel)) return false;
+    if (showCheck && !(TutorialAllows(TouchTargetType::Outside) && shouldShowSummaryPanel() && WasAwayForLong()))
+        return false;
+    OpenMenuPanel(kSummaryPanel);
+    return true;
+}
+
+bool MainSceneUIController::ShowNews(bool showCheck) {
+    if (!HasPanel(kNewsPanel) || !CurrentPlayer() || !TutorialAllows(TouchTargetType::Outside)) return false;
+    const DataController& data = *DataController::Instance();
+    Settings& settings = App::Current().settings;
+    const std::string today = base::DateTimeHelper::ToUtcDayId(data.UtcNow());
+    if (showCheck &&
+        !game::ZVCalendarNews::ShouldShowNews(data, settings.Text(kNewsDay), today, settings.Text(kLastNewsDate)))
+        return false;
+
+    OpenMenuPanel(kNewsPanel);
+    settings.SetText(kNewsDay, today);
+    if (const auto latest = game::ZVCalendarNews::LatestNews(data))
+        settings.SetText(kLastNewsDate, latest->startDate.str());
+    settings.Save();
+    SoundManager::PlayNewsSound();
+    return true;
+}
+
+}  // namespace client

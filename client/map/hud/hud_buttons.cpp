@@ -1,0 +1,171 @@
+#include "client/frame/audio/sound_manager.h"
+#include "client/frame/model_panel.h"
+#include "client/frame/standard_alerts.h"
+#include "client/frame/text/translate.h"
+#include "client/map/hud/hud_session.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/main_scene_controller.h"
+#include "client/map/scene_transitions.h"
+#include "client/property/building_menu_panel.h"
+#include "design/cost_reward.h"
+#include "design/default_config.h"
+#include "design/feature_settings.h"
+#include "design/formulas.h"
+#include "design/player_defaults.h"
+#include "model/user_audits.h"
+
+using namespace engine;
+
+namespace client {
+
+namespace {
+
+// Without a panel nothing would bring the music back.
+void HushMusicBehindPanel() {
+    if (MenuPanelController::IsMenuPanelOpen()) SoundManager::FadeOutMainMusic();
+}
+
+}  // namespace
+
+// --- Buildings and items
+
+void MainSceneUIController::ZVPlaceClicked(ZVPlaceComponent& place) {
+    ClearSmallUI();
+    OpenMenuPanel("BuildingMenuPanel", [&](Object* object) {
+        BuildingMenuPanel& sheet = *object->Find<BuildingMenuPanel>();
+        sheet.UpdateBuildingProfile(place);
+        sheet.fliedIn = true;
+    });
+    SoundManager::PlayDoorBellSound();
+}
+
+void MainSceneUIController::ZVPlaceClicked(const base::Ref<game::ZVDivision>& division) {
+    OpenMenuPanel("BuildingMenuPanel",
+                  [&](Object* object) { object->Find<BuildingMenuPanel>()->UpdateBuildingProfile(division); });
+    SoundManager::PlayDoorBellSound();
+}
+
+void MainSceneUIController::OpenDivisionPanel(const base::Ref<game::ZVDivision>& division) {
+    ClearSmallUI();
+    OpenMenuPanelFor("UpgradeBuildingDesignMenuPanel", division);
+    SoundManager::PlayDoorBellSound();
+}
+
+void MainSceneUIController::OpenAssetMenuPanel(const base::Ref<game::ZVUserItem>& controlItem) {
+    OpenMenuPanelFor("AssetsMenuPanel", controlItem);
+}
+
+void MainSceneUIController::ShowItemCombinePanel(const base::Ref<game::ZVUserItem>& item) {
+    OpenMenuPanelFor("ItemCombineMenuPanel", item);
+    SoundManager::PlayShopEntranceSound();
+}
+
+// --- Buttons
+
+void MainSceneUIController::ProfileButtonClicked() {
+    if (TutorialAllows(TouchTargetType::ProfileButton)) OpenProfile({});
+}
+
+void MainSceneUIController::ProfileButtonClicked(PanelAction action) {
+    if (TutorialAllows(TouchTargetType::Outside)) OpenProfile(std::move(action));
+}
+
+void MainSceneUIController::OpenProfile(PanelAction action) {
+    ClearSmallUI();
+    // Until there is a profile, the portrait is the way to the account.
+    OpenMenuPanel(action || HasPanel("ProfileMenuPanel") ? "ProfileMenuPanel" : "SettingsMenuPanel", action);
+    SoundManager::PlayMenuPopupSound();
+    HushMusicBehindPanel();
+}
+
+void MainSceneUIController::LeaderboardButtonClicked() {
+    if (!TutorialAllows(TouchTargetType::TapOnLeaderboard)) return;
+    OpenMenuPanel("LeaderboardMenuPanel", [](Object* object) {
+        MenuPanel& panel = *object->Find<MenuPanel>();
+        panel.shouldAutoResize = true;
+        panel.shouldUseAnimator = object->Find<Animator>();
+        panel.ShowMenu();
+    });
+    SoundManager::PlayMenuPopupSound();
+    HushMusicBehindPanel();
+}
+
+void MainSceneUIController::PropertyPortfolioButtonClicked() {
+    if (!TutorialAllows(TouchTargetType::AssetPanel)) return;
+    ClearSmallUI();
+    OpenAssetMenuPanel(nullptr);
+    SoundManager::PlayPhoneMenuSound();
+    HushMusicBehindPanel();
+}
+
+void MainSceneUIController::TasksButtonClicked() {
+    if (!TutorialAllows(TouchTargetType::AssetPanel)) return;
+    ClearSmallUI();
+    OpenMenuPanel("TaskMenuPanel");
+    SoundManager::PlayMenuPopupSound();
+}
+
+void MainSceneUIController::MarketButtonClicked() {
+    if (!TutorialAllows(TouchTargetType::AssetPanel)) return;
+    ClearSmallUI();
+    SoundManager::PlayMenuPopupSound();
+    OpenMenuPanel("MarketMenuPanel");
+}
+
+void MainSceneUIController::ConglomerateButtonClicked() {
+    const game::ZVUser* player = CurrentPlayer();
+    if (!player || !TutorialAllows(TouchTargetType::AssetPanel)) return;
+    ClearSmallUI();
+    OpenMenuPanel(player->conglomerateId.empty() ? "JoinConglomerateMenuPanel" : "ConglomerateMenuPanel");
+    SoundManager::PlayMenuPopupSound();
+}
+
+void MainSceneUIController::ChatButtonClicked() {
+    if (!TutorialAllows(TouchTargetType::Outside)) return;
+    ClearSmallUI();
+    OpenMenuPanel("ChatMenuPanel");
+    SoundManager::PlayMenuPopupSound();
+    HushMusicBehindPanel();
+}
+
+void MainSceneUIController::BoostButtonClicked() {
+    SoundManager::PlayBoostMenuSound();
+    OpenMenuPanel("AdBoostMenuPanel");
+}
+
+// --- The board game
+
+int MainSceneUIController::pvpLeftTimes() const {
+    const game::ZVUser* player = CurrentPlayer();
+    if (!player) return 0;
+    const int played = player->dailyResetData ? player->dailyResetData->playedPvpGameCount : 0;
+    return DataController::Instance()->Config().userDefault->pvpGamePerDay - played;
+}
+
+void MainSceneUIController::MiniGameButtonClicked() {
+    constexpr std::size_t kLeastRooms = 3;
+    const game::ZVUser* player = CurrentPlayer();
+    if (!player) return;
+    const DataController& data = *DataController::Instance();
+    if (data.CurrentUserDivisions().size() < kLeastRooms)
+        return AlertController::ShowBasicAlert(
+            Translate("Ouch"), Translate("The MiniDravik minigame will become available when you own 3 properties."));
+    if (pvpLeftTimes() <= 0)
+        return AlertController::ShowBasicAlert(
+            Translate("Sorry"),
+            Translate("You've reached the daily limit of MiniDravik games. Please come back tomorrow."));
+
+    const int64_t fee =
+        game::Formulas::ValueFromTieredList(player->Level(), data.Config().miniGameConfig->userLevelCashTiers);
+    if (player->Cash() < fee) {
+        game::CostRewardObject cost;
+        cost.SetCount("cash", fee);
+        return AlertController::ShowNotEnoughResourcesAlert(
+            cost, Translate("You don't have enough resources to enter MiniDravik!"));
+    }
+    SoundManager::PlayBoostMenuSound();
+    const auto scene = MainSceneController::instance;
+    if (!scene || !scene->transitions->GotoBoardGameScene()) ShowNotBuiltYet();
+}
+
+}  // namespace client

@@ -1,0 +1,102 @@
+#include "client/map/hud/level_up_presenter.h"
+
+#include <algorithm>
+
+#include "client/frame/alert_elements.h"
+#include "client/frame/feature_manager.h"
+#include "client/frame/menu_panel.h"
+#include "client/frame/standard_alerts.h"
+#include "client/frame/text/translate.h"
+#include "client/map/hud/level_up_alerts.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/net/account/account_panels.h"
+#include "client/net/message_manager.h"
+#include "model/user_items.h"
+
+using namespace engine;
+
+namespace client {
+
+namespace {
+
+constexpr int kReviewLevel = 5, kRegisterLevel = 6;
+
+bool IsPlayerOnMap() {
+    return !MenuPanelController::IsMenuPanelOpen() && MainSceneUIController::instance->IsSecondaryUIEnabled();
+}
+
+}  // namespace
+
+void LevelUpPresenter::OnStart() {
+    const auto messages = MessageManager::Instance();
+    if (!messages) return;
+    messages->OnNewLevelUpMessageReceived.Connect(*this, [this](const Message& message) {
+        if (hasArrived_) Add(message);  // otherwise it is among the unread ones
+    });
+    MainSceneUIController::instance->arrived.Connect(*this, [this, messages] {
+        hasArrived_ = true;
+        for (const Message& message : messages->InboxMessageFilterProcess(game::InBoxMessageType::LevelUp, true))
+            Add(message);
+    });
+}
+
+// An answer and a channel may both bring the same message.
+void LevelUpPresenter::Add(const Message& message) {
+    if (!known_.insert(message->inBoxMessageId.str()).second) return;
+    waiting_.push_back(message);
+    if (!showing_) showing_ = Run(ShowLevelUpPanels());
+}
+
+Routine LevelUpPresenter::ShowLevelUpPanels() {
+    constexpr double kBreath = 0.4;  // a closing panel hands over to a flight within this time
+    while (!waiting_.empty()) {
+        while (!IsPlayerOnMap()) {
+            co_await Until([] { return IsPlayerOnMap(); });
+            co_await Seconds(kBreath);
+        }
+        const Message message = waiting_.front();
+        waiting_.pop_front();
+        OnLevelUpMessage(message);
+        co_await Seconds(kSecondsApart);
+    }
+}
+
+void LevelUpPresenter::OnLevelUpMessage(const Message& message) {
+    int level = 0;
+    const bool isNumber = ParseText(message->argument.str(), level);
+    AlertController::Instance().ShowAlert<FullScreenLvlUpController>(
+        "FullScreenLevelUpPanel", [&](FullScreenLvlUpController& alert) {
+            alert.SetUpFullScreenLvlUpPanel(message->argument.str(), message->rewardString.str());
+            // Questions come afterwards: they would cover the level.
+            if (isNumber && level == kReviewLevel) alert.CloseAction = ShowReviewPrompt;
+            if (isNumber && level == kRegisterLevel) alert.CloseAction = ShowRegisterPrompt;
+        });
+    MessageManager::Instance()->ArchiveMessage(*message);
+    if (isNumber) App::Current().services.analytics.Log(Analytics::kLevelUp, {{Analytics::kLevel, long{level}}});
+}
+
+void LevelUpPresenter::ShowRegisterPrompt() {
+    AlertController::ShowOptionAlert([](ZVAlertPanel& alert) {
+        AddTitleElement(alert, Translate("Register Account"));
+        AddDescriptionElement(alert, Translate("Register an account to avoid losing progress"));
+        AddOptionActionElement(alert, Translate("Register"), [&alert] {
+            LoginMenuPanel::Open(LoginMenuPanel::PanelMode::Login);
+            alert.DismissAlert();
+        });
+        AddDismissActionElement(alert, Translate("No"));
+    });
+}
+
+void LevelUpPresenter::ShowReviewPrompt() {
+    AlertController::ShowOptionAlert([](ZVAlertPanel& alert) {
+        alert.DefaultIconType = AlertIconType::LovePig;
+        AddDescriptionElement(alert, Translate("Do you enjoy Velmora Dravik?"));
+        AddOptionActionElement(alert, Translate("Yes, I do!"), [&alert] {
+            App::Current().device.OpenLink(Configuration::AppStoreLink());
+            alert.DismissAlert();
+        });
+        AddDismissActionElement(alert, Translate("No, I don't."));
+    });
+}
+
+}  // namespace client

@@ -1,0 +1,39 @@
+// Presents each new level: those that were reached since the last visit once the player has arrived, others as soon as
+// the player is back on the map, so that none covers a contract's stamp or the house that has just been bought.
+#pragma once
+
+#include <deque>
+#include <set>
+#include <string>
+
+#include "base/record.h"
+#include "engine/component.h"
+
+namespace game {
+struct ZVUserInBoxMessage;
+}
+
+namespace client {
+
+class LevelUpPresenter : public engine::Component {
+public:
+    using Message = base::Ref<game::ZVUserInBoxMessage>;
+    static constexpr double kSecondsApart = 2.25;
+
+    static void OnLevelUpMessage(const Message& message);  // at once
+    static void ShowRegisterPrompt();
+    static void ShowReviewPrompt();
+
+    void OnStart() override;
+
+private:
+    void Add(const Message& message);
+    engine::Routine ShowLevelUpPanels();
+
+    std::deque<Message> waiting_;
+    std::set<std::string> known_;  // message ids
+    engine::RoutineHandle showing_;
+    bool hasArrived_ = false;
+};
+
+}  // namespace client
