@@ -63,7 +63,7 @@ Routine LevelUpPresenter::ShowLevelUpPanels() {
 
 void LevelUpPresenter::OnLevelUpMessage(const Message& message) {
     int level = 0;
-    const bool isNumber = ParseText(message->argument.str(), level);
+    const bool isNumber = engine::ParseText(message->argument.str(), level);
     AlertController::Instance().ShowAlert<FullScreenLvlUpController>(
         "FullScreenLevelUpPanel", [&](FullScreenLvlUpController& alert) {
             alert.SetUpFullScreenLvlUpPanel(message->argument.str(), message->rewardString.str());
