@@ -136,7 +136,7 @@ private:
     }
 
     std::unique_ptr<Display> display_ = Display::InMemory();
-    Game home_{{}};
+    App home_{{}};  // no Game: the singletons have to be those of each sample's own
     Canvas& canvas_ = home_.canvas;  // one for all samples, so that pictures are read once
     CanvasRenderer renderer_;
 };

@@ -1,3 +1,4 @@
+#include "api/user_service.h"
 #include "client/frame/widgets/buttons.h"
 #include "client/frame/widgets/dropdown_controller.h"
 #include "client/frame/widgets/generic_button.h"
