@@ -1,0 +1,319 @@
+#include "api/division_service.h"
+#include "client/frame/menu_panel.h"
+#include "client/frame/model_panel.h"
+#include "client/frame/standard_alerts.h"
+#include "client/frame/text/formatting.h"
+#include "client/map/camera/camera_rotate_character.h"
+#include "client/map/hud/level_up_alerts.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/hud/map_panels.h"
+#include "client/map/hud/tablet_overlay.h"
+#include "client/net/connection_manager.h"
+#include "client/net/message_manager.h"
+#include "client/net/tutorial.h"
+#include "client/property/sample_building.h"
+#include "client/testing/client_stage.h"
+#include "client/testing/fake_server.h"
+#include "model/user.h"
+#include "model/user_audits.h"
+#include "model/user_items.h"
+
+using namespace engine;
+using namespace client;
+using namespace std::chrono_literals;
+
+namespace {
+
+class ItemPanel : public MenuPanel, public ModelPanel<game::ZVUserItem> {
+public:
+    std::string item = "not told";
+    void InitPanel(base::Ref<game::ZVUserItem> model) override { item = model ? model->itemDesignId.str() : "none"; }
+};
+
+class Tutorial : public Component, public TutorialInterface {
+public:
+    int phase = 1;
+    std::optional<game::TutorialPhase> CurrentPhase() const override { return game::TutorialPhase(phase); }
+    void UpdateTutorialPhase(const std::string&, std::function<void(bool)>, bool) override {}
+    void TutorialActionIn(TutorialPlayerAction) override {}
+    bool AllowTouch(TouchTargetType, std::string_view) override { return false; }
+    void ShowHint(const std::vector<std::string>&, game::UserHintType, TutorialGuideAction) override {}
+    void PredetermineTutorialStates() override {}
+    void OnCreate() override { Register(*this, *this); }
+};
+
+struct HudStage : ClientStage {
+    HudStage() {
+        templates.Register<ItemPanel>("ItemPanel");
+        hud.EnableSecondaryUI(true, screen.Root());
+        Wait(0.5);
+    }
+    void Wait(double seconds) { Frames(static_cast<int>(seconds / kFrame + 0.5)); }
+    void DefinePanel(const std::string& name, const std::string& attributes = "") {
+        templates.Define(name,
+                         "<ItemPanel " + attributes + "><Object look='card' width='100' height='100'/></ItemPanel>");
+    }
+    static std::string TopPanel() {
+        const MenuPanel* panel = MenuPanelController::GetVisibleMenuPanel();
+        return panel ? panel->GetObject().name.substr(0, panel->GetObject().name.find(' ')) : "";
+    }
+    // All texts of the top alert.
+    static std::string AlertText() {
+        std::string text;
+        if (const Alert* alert = AlertController::GetFocusedAlert())
+            for (const Label* label : alert->GetObject().FindInTree<Label>()) text += label->Text() + "|";
+        return text;
+    }
+    std::string Cash() { return Find("cashResourcePanelCell").FindByName("resourceText")->Find<Label>()->Text(); }
+    bool IsDockIn() { return Wait(0.5), RectOf("dock").ScreenArea().End() < screen.Size().y; }
+    void ReachLevel(const std::string& level) {
+        const auto message = std::make_shared<game::ZVUserInBoxMessage>();
+        message->inBoxMessageId = message->argument = level;
+        message->inBoxMessageType = game::InBoxMessageType::LevelUp;
+        message->rewardString = "cash=5000&&gem=10&&researchpoint=2";
+        MessageManager::Instance()->NewUJournalMessageReceieve({message});
+    }
+
+    SampleBuilding house{"mmf"};
+    game::ZVUser& player = *house.data.CurrentUser();
+    FakeServer server;
+    MainSceneUIController& hud = *templates.Create("MainSceneUI", screen.Root())->Find<MainSceneUIController>();
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(HudStage, "each button opens its panel, unless the tutorial leads elsewhere") {
+    const std::pair<const char*, const char*> buttons[] = {
+        {"profileButton", "ProfileMenuPanel"},  {"leaderboardButton", "LeaderboardMenuPanel"},
+        {"portfolioButton", "AssetsMenuPanel"}, {"tasksButton", "TaskMenuPanel"},
+        {"marketButton", "MarketMenuPanel"},    {"conglomerateButton", "JoinConglomerateMenuPanel"},
+        {"chatBar", "ChatMenuPanel"},           {"topUpGems", "BankMenuPanel"},
+        {"adBoostPanel", "AdBoostMenuPanel"}};
+    for (const auto& [button, panel] : buttons) {
+        DefinePanel(panel);
+        Tap(button);
+        CHECK(TopPanel() == panel);
+        Tap(Vec2{20, 300});
+        CHECK(TopPanel() == "");
+        Wait(0.5);
+    }
+    player.conglomerateId = "guild";
+    DefinePanel("ConglomerateMenuPanel");
+    Tap("conglomerateButton");
+    CHECK(TopPanel() == "ConglomerateMenuPanel");
+    MenuPanelController::GoBack();
+    Wait(0.5);
+
+    world.Root().AddChild("tutorial").Add<Tutorial>();
+    for (const auto& [button, panel] : buttons) {
+        Tap(button);
+        CHECK(TopPanel() == (button == std::string("adBoostPanel") ? panel : ""));
+    }
+}
+
+TEST_CASE_FIXTURE(HudStage, "a panel is set up once, and one that does not exist is excused") {
+    int setUps = 0;
+    const auto count = [&](Object*) { ++setUps; };
+    DefinePanel("SellItemMenuPanel");
+    for (int i = 0; i < 2; ++i) hud.OpenMenuPanel("SellItemMenuPanel", count);
+    CHECK(AlertText() == "");
+    hud.OpenMenuPanel("NoSuchPanel", count);
+    CHECK(AlertText().find("still working") != std::string::npos);
+    CHECK(setUps == 1);
+
+    for (const auto& [id, item] : {std::pair{"gem", "gem"}, {"long gone", "none"}}) {
+        MenuPanelController::GoBack();
+        OpenSellItemPanel(id);
+        CHECK(MenuPanelController::GetOpenMenuPanelOfType<ItemPanel>()->item == item);
+    }
+}
+
+TEST_CASE_FIXTURE(HudStage, "while panels are open the map rests behind the top one") {
+    auto& camera = world.Root().AddChild("orbit", false).Add<CameraRotateCharacter>();
+    hud.SetOrbitCamera(camera);
+    DefinePanel("Sheet", "shouldDimScene='false' shouldShowResourceHUD='false'");
+    DefinePanel("Paper");
+    const Object& blocker = Find("menuPanelBlocker");
+    const auto state = [&] {
+        Wait(0.5);
+        return std::tuple(blocker.IndexInParent(), blocker.alpha, Find("resourceContainer").alpha);
+    };
+    hud.OpenMenuPanel("Sheet");
+    CHECK(state() == std::tuple(0, 0, 0));
+    CHECK_FALSE((camera.shouldProcessInput || IsDockIn() || hud.ShouldShowTipNotification()));
+    hud.OpenMenuPanel("Paper");
+    CHECK(state() == std::tuple(1, 1, 1));
+    Tap(Vec2{20, 300});
+    CHECK(state() == std::tuple(0, 0, 0));
+    Tap(Vec2{20, 300});
+    CHECK(state() == std::tuple(0, 0, 1));
+    CHECK((camera.shouldProcessInput && IsDockIn() && hud.ShouldShowTipNotification()));
+
+    int touches = 0;
+    screen.touchedBehind = [&](auto, const auto&) { ++touches; };
+    for (const Vec2 at : {Vec2{180, 320}, {20, 300}, {180, 130}, {34, 496}, {180, 530}}) Tap(at);
+    CHECK(touches == 10);
+}
+
+TEST_CASE_FIXTURE(HudStage, "the dock is back when everybody who has hidden it agrees, or is gone") {
+    Object &camera = world.Root().AddChild("camera"), &taxi = world.Root().AddChild("taxi");
+    hud.EnableSecondaryUI(false, camera);
+    hud.EnableSecondaryUI(false, camera);
+    hud.TaxiPanelRequired(taxi, false);
+    hud.EnableSecondaryUI(true, camera);
+    CHECK_FALSE(IsDockIn());
+    CHECK(Find("userInfoBar").alpha == 0);
+    hud.TaxiPanelRequired(taxi, true);
+    CHECK((IsDockIn() && !hud.isPlayerInTaxi));
+
+    hud.EnableSecondaryUI(false, taxi);
+    taxi.Destroy();
+    CHECK(IsDockIn());
+
+    hud.EnableSecondaryUI(false, camera);
+    world.Root().AddChild("tutorial").Add<Tutorial>().phase = 12;
+    hud.EnableSecondaryUI(true, camera);
+    hud.EnableSecondaryUI(false, camera);
+    CHECK(IsDockIn());
+}
+
+TEST_CASE_FIXTURE(HudStage, "money counts to its new amount, and a gain waits for its coins") {
+    house.SetCash(100);
+    Wait(1);
+    CHECK(Cash() == "100");
+    CHECK_FALSE(Find("bankResourcePanelCell").IsActive());
+
+    house.SetCash(900);
+    game::CostRewardObject gain;
+    gain.SetCount("cash", 800);
+    hud.StartFlyingResourceAnimation(RectOf("dock"), gain);
+    Wait(0.4);
+    CHECK(Cash() == "100");
+    CHECK(Effects::Over(screen).Count() > 0);
+    Wait(0.3);
+    CHECK((std::stoi(Cash()) > 100 && std::stoi(Cash()) < 900));
+    Wait(0.5);
+    CHECK(Cash() == "900");
+}
+
+TEST_CASE_FIXTURE(HudStage, "the rent button counts what waits, and collects it once") {
+    auto& tablet = Get<TabletOverlayUI>("tabletOverlayUI");
+    const auto due = [&] {
+        return game::ZVDivisionExtensions::TotalRent(house.data, house.data.CurrentUserDivisions())->Cash();
+    };
+    Tap("rentButton");
+    CHECK(Get<Label>("hintText").Text().starts_with("Empty rooms"));
+    CHECK(server.Count(api::collectRental) == 0);
+
+    for (int room : {1, 2}) house.Let(1, room, 12h);
+    Wait(6);
+    REQUIRE(due() > 0);
+    CHECK(tablet.CashText() == ToFormattedString(due()));
+    CHECK(Get<ProgressRing>("dayRing").Share() == doctest::Approx(0.5).epsilon(0.05));
+
+    server.Refuse(api::collectRental, "Not now.");
+    Tap("rentButton");
+    Wait(0.5);
+    CHECK(tablet.CashText() != "0");
+    CHECK(Effects::Over(screen).Count() == 0);
+    AlertController::Instance().HideAllAlerts();
+    Wait(0.5);
+
+    server.On(api::collectRental, [](const auto& request, auto& answer) {
+        CHECK(request.collectionType == game::CollectionType::ForAll);
+        answer.divisionRentalDetails = base::Empty;
+    });
+    tablet.CollectButtonClicked();
+    tablet.CollectButtonClicked();
+    Frames(5);
+    CHECK(server.Count(api::collectRental) == 2);
+    CHECK(tablet.CashText() == "0");
+    CHECK(Effects::Over(screen).Count() > 0);
+
+    Wait(6);  // this server has left the rent where it was
+    CHECK(tablet.CashText() == ToFormattedString(due()));
+}
+
+TEST_CASE_FIXTURE(HudStage, "the rent of many rooms is summed over several frames") {
+    SampleBuilding tower("mmmmmmmm mmmmmmmm mmmmmmmm mmmmmmmm mmmmmmmm");
+    for (int floor = 1; floor <= 5; ++floor)
+        for (int room = 1; room <= 8; ++room) tower.Let(floor, room, 12h);
+    Wait(6);
+    const auto rent = game::ZVDivisionExtensions::TotalRent(tower.data, tower.data.CurrentUserDivisions());
+    CHECK(Get<TabletOverlayUI>("tabletOverlayUI").CashText() == ToFormattedString(rent->Cash()));
+}
+
+TEST_CASE_FIXTURE(HudStage, "the board game wants three rooms, a game left for today, and its fee") {
+    const auto answer = [&] {
+        AlertController::Instance().HideAllAlerts();
+        hud.MiniGameButtonClicked();
+        return AlertText();
+    };
+    CHECK(answer().starts_with("Ouch"));
+    SampleBuilding more("mmm");
+    house.SetCash(0);
+    CHECK(answer().find("to enter MiniDravik") != std::string::npos);
+    house.SetCash(1'000'000);
+    CHECK(answer().starts_with("Our builders"));
+    player.dailyResetData->playedPvpGameCount = hud.pvpLeftTimes();
+    CHECK(answer().starts_with("Sorry"));
+}
+
+TEST_CASE_FIXTURE(HudStage, "a player is greeted with the rent after a long absence, otherwise with the news") {
+    house.Let(1, 1, 12h);
+    ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - 3h;
+    hud.FlyendDelegate();
+    CHECK(TopPanel() + AlertText() == "");
+
+    DefinePanel("DailyRentalSummaryPanel");
+    DefinePanel("DailyNewsMenuPanel");
+    const auto greeting = [&] {
+        MenuPanelController::GoBack();
+        hud.FlyendDelegate();
+        return TopPanel();
+    };
+    CHECK(greeting() == "DailyRentalSummaryPanel");
+    ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - 1h;
+    CHECK(greeting() == "DailyNewsMenuPanel");
+    CHECK(greeting() == "");
+}
+
+TEST_CASE_FIXTURE(HudStage, "a new level waits until the player is on the map, and shows all its rewards") {
+    ReachLevel("2");
+    Wait(1);
+    CHECK(AlertText() == "");
+    hud.FlyendDelegate();
+    REQUIRE(AlertText().starts_with("LEVEL|2|"));
+    Wait(0.9);
+    Tap(Vec2{180, 100});
+    AlertController::Instance().DismissFocusedAlert();
+    Wait(0.6);
+    CHECK(AlertText().find("5k") != std::string::npos);
+    Tap(Vec2{180, 100});
+    Wait(1.5);
+    CHECK(AlertText() == "");
+
+    DefinePanel("Contract");
+    hud.OpenMenuPanel("Contract");
+    for (int i = 0; i < 2; ++i) ReachLevel("5");
+    Wait(3);
+    CHECK(AlertText() == "");
+    MenuPanelController::GoBack();
+    Wait(3);
+    CHECK(AlertText().starts_with("LEVEL|5|"));
+    CHECK(std::ranges::count(services.analytics.Latest(), "level_up level=5") == 1);
+    Tap(Vec2{180, 100});
+    Wait(1);
+    CHECK(AlertText().starts_with("Do you enjoy"));
+    AlertController::Instance().DismissFocusedAlert();
+    Wait(3);
+    CHECK(AlertText() == "");
+}
+
+TEST_CASE_FIXTURE(HudStage, "chat is shown as it was written") {
+    const auto chat = std::make_shared<game::ChatToPlayerMessage>();
+    chat->senderUserName = "<b>{0}";
+    chat->message = "one\ntwo";
+    MessageManager::Instance()->friendChatMessageReceivedDelegate.Raise("friend", chat);
+    CHECK(Get<Label>("chatText").Text() == "<b>{0}: one two");
+}
