@@ -150,7 +150,7 @@ void CollectionSubTypeTabCell::UpdateHighlightStatus(bool isSelected) {
 // By its width, so that the row makes room.
 void CollectionSubTypeTabCell::Extend(float share) {
     share_ = share;
-    extensionPart->GetRect()->SetPreferred({countText->GetRect().Preferred(0, 0) * share, -1});
+    extensionPart->GetRect()->SetWidth(countText->GetRect().Preferred(0, 0) * share);
 }
 
 }  // namespace client

@@ -151,7 +151,7 @@ TEST_CASE_FIXTURE(HudStage, "while panels are open the map rests behind the top 
 
     int touches = 0;
     screen.touchedBehind = [&](auto, const auto&) { ++touches; };
-    for (const Vec2 at : {Vec2{180, 320}, {20, 300}, {180, 130}, {34, 496}, {180, 530}}) Tap(at);
+    for (const Vec2 at : {Vec2{180, 320}, {20, 300}, {180, 130}, {34, 496}, {180, 490}}) Tap(at);
     CHECK(touches == 10);
 }
 
@@ -205,7 +205,7 @@ TEST_CASE_FIXTURE(HudStage, "the rent button counts what waits, and collects it 
     CHECK(Get<Label>("hintText").Text().starts_with("Empty rooms"));
     CHECK(server.Count(api::collectRental) == 0);
 
-    for (int room : {1, 2}) house.Let(1, room, 12h);
+    for (int room : {1, 2}) house.Let(1, room, 30min);  // they hold an hour's rent
     Wait(6);
     REQUIRE(due() > 0);
     CHECK(tablet.CashText() == ToFormattedString(due()));
@@ -301,7 +301,7 @@ TEST_CASE_FIXTURE(HudStage, "a new level waits until the player is on the map, a
     MenuPanelController::GoBack();
     Wait(3);
     CHECK(AlertText().starts_with("LEVEL|5|"));
-    CHECK(std::ranges::count(services.analytics.Latest(), "level_up level=5") == 1);
+    CHECK(std::ranges::count(services.analytics.Latest(), "event level_up level=5") == 1);
     Tap(Vec2{180, 100});
     Wait(1);
     CHECK(AlertText().starts_with("Do you enjoy"));

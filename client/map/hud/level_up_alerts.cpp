@@ -46,7 +46,6 @@ void FullScreenLvlUpController::ShowAlert() {
     tapToContinueBtFrame->SetActive(false);
     Animator::Of(*this).SetOff("isFinish");
     Alert::ShowAlert();
-    Animator::Of(*this).Play("open");
 }
 
 void FullScreenLvlUpController::StartShowRewards() {

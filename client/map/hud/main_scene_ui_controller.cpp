@@ -108,7 +108,8 @@ void MainSceneUIController::UpdateUI() {
     const DataController& data = *DataController::Instance();
     userInfoBar->UpdateModel(data.CurrentUserRecord());
     ShowRank();
-    eventsNotificationBadge->SetBadgeCount(static_cast<int>(player->GetAllActionableTasks(data).size()));
+    const bool canSeeTasks = HasPanel("TaskMenuPanel");  // a badge must not lure the player to a closed door
+    eventsNotificationBadge->SetBadgeCount(canSeeTasks ? std::ssize(player->GetAllActionableTasks(data)) : 0);
     marketNotificationBadge->SetBadgeCount(0);
     adBoostPanel->SetActive(TutorialAllows(TouchTargetType::Outside));
     if (!_isMenuPanelBlockingDroneUI) ShowDroneHUD(true, false);
@@ -119,7 +120,7 @@ void MainSceneUIController::ShowRank() {
     const auto [area, rank] = ranks ? ranks->DesireRank() : std::pair<std::string, int64_t>();
     locationText_->SetText(area == "Global" ? Translate("Global") : area);
     rankText_->SetText(rank >= 1 ? std::to_string(rank) : "");
-    rankText_->GetObject().SetActive(rank >= 1);
+    rankText_->GetObject().Parent()->SetActive(rank >= 1);
 }
 
 void MainSceneUIController::NewMessageReceived(const game::ChatMessageBase& message) {
@@ -233,6 +234,7 @@ void MainSceneUIController::ShowNotBuiltYet() {
 
 void MainSceneUIController::OpenMenuPanel(const std::string& templateName, PanelAction action) {
     if (MenuPanelController::AllowMenuPanelOpening && !HasPanel(templateName)) return ShowNotBuiltYet();
+    if (HierarchyController::HierarchyContainsKey(templateName + " copy")) return;  // it is open already
     Object* panel = MenuPanelController::OpenMenuPanel(templateName, *menuPanelContainer_);
     if (panel && action) action(panel);
 }

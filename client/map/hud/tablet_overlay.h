@@ -1,4 +1,4 @@
-// The large button in the dock: how much rent waits in all of the player's rooms. Its ring is full at a day's rent,
+// The large button in the dock: how much rent waits in all of the player's rooms. Its ring is full when they hold no more,
 // and a tap collects it.
 #pragma once
 
@@ -42,7 +42,7 @@ public:
 
 private:
     engine::Routine GetTotalRentAsync();
-    void GetTotalRentAsyncCompletion(int64_t count, int64_t dailyCount);
+    void GetTotalRentAsyncCompletion(int64_t count, int64_t dailyCount, int64_t most);
     void UpdateCashText(int64_t count, bool isFull);
     void UpdateCashIcon(int64_t amount);
     void Explain(const std::vector<base::Ref<game::ZVDivision>>& rooms);
