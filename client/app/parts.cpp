@@ -2,6 +2,9 @@
 #include "client/frame/effects/register_effects.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/register_frame.h"
+#include "client/map/hud/register_hud.h"
+#include "client/map/main_scene_controller.h"
+#include "client/map/places/register_places.h"
 #include "client/net/session.h"
 #include "client/panels.h"
 
@@ -13,6 +16,9 @@ void RegisterParts(Game& game) {
     AddSoundAndEffects(game);
     AddLoadingScene(game.scenes);
     RegisterSession(game.scenes);
+    RegisterMapScene(game.scenes);
+    AddPlacesToMapScene(game.scenes);
+    AddHudToMapScene(game.scenes);
 }
 
 }  // namespace client
