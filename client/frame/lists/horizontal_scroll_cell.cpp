@@ -11,11 +11,12 @@ namespace client {
 
 void HorizontalScrollCellController::Bind(Binder& binder) {
     BaseScrollCellController::Bind(binder);
-    BIND(binder, LHSIndicator, RHSIndicator, disableCoverPanel, containerTransform,
-         &HorizontalScrollCellController::LRHSIndicatorOnClick);
+    BIND(binder, LHSIndicator, RHSIndicator, disableCoverPanel, containerTransform);
 }
 
 void HorizontalScrollCellController::OnStart() {
+    LHSIndicator->clicked.Connect([this] { LRHSIndicatorOnClick(true); });
+    RHSIndicator->clicked.Connect([this] { LRHSIndicatorOnClick(false); });
     auto* pager = GetObject().FindInParents<PageViewScript>();
     if (!pager) return;
     pager->onPageViewChangedDelegate.Connect(*this, [this](int page) { CellFocused(page); });
