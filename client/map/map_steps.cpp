@@ -1,0 +1,42 @@
+// What scripts can do and ask on the map.
+#include "client/app/script/script.h"
+#include "client/map/main_scene_controller.h"
+#include "client/map/map_scene.h"
+#include "client/map/player/player_manager.h"
+
+namespace client {
+
+namespace {
+
+using Player = ScriptedPlayer;
+
+MainSceneController& Controller(Player& player) {
+    if (!MainSceneController::instance) player.Fail("the map is not shown");
+    return *MainSceneController::instance;
+}
+
+bool CanBeTapped() {
+    if (!MainSceneController::instance) return false;
+    const MainScene& scene = *MainSceneController::instance->GetObject().Find<MainScene>();
+    return scene.mapController->HasMapLoaded && scene.touches->isPassing && !scene.flyin->IsShown();
+}
+
+}  // namespace
+
+void AddMapSteps(ScriptSteps& steps) {
+    steps.Add("visit LAT,LNG", [](Player& player, const Words& words) {
+        const Position place = ReadPosition(words[0]);
+        Controller(player).RoamTo(place.latitude, place.longitude);
+    });
+    steps.AddCondition("the map", [](Player&, const Words&) { return CanBeTapped(); });
+    steps.AddCondition("a walk", [](Player&, const Words&) {
+        return PlayerManager::Instance() && PlayerManager::Instance()->IsWalking();
+    });
+    steps.AddCondition("the view within METRES m of LAT,LNG", [](Player& player, const Words& words) {
+        const Position place = ReadPosition(words[1]);
+        const engine::Vec3 there = Controller(player).mapController->mapService->ToScene({place.latitude, place.longitude});
+        return glm::distance(PlayerManager::Instance()->CurrentPlayerPosition(), there) <= words.Number(0);
+    });
+}
+
+}  // namespace client
