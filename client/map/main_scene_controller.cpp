@@ -16,6 +16,7 @@
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
+#include "design/feature_settings.h"
 #include "model/division.h"
 #include "model/user.h"
 
@@ -31,6 +32,20 @@ constexpr double kOneFireworkIn = 3;      // seconds: the answer and the message
 constexpr double kLoadingPerFrame = .02;  // seconds for the map while the loading panel hides it
 
 bool IsTutorialRunning() { return TutorialInterface::Current() && TutorialInterface::Current()->CurrentPhase(); }
+
+float HoursOfTheDay(base::UtcTime time) {
+    const std::time_t seconds = base::DateTimeHelper::ToEpoch(time);
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return static_cast<float>(local.tm_hour) + static_cast<float>(local.tm_min) / 60;
+}
+
+SunTimes SunOfTheRegion() {
+    const auto& weather = DataController::Instance()->Weather();
+    if (!weather || weather->sunriseEpochDate == weather->sunsetEpochDate) return {};
+    return {HoursOfTheDay(base::DateTimeHelper::ToUtcDateTime(weather->sunriseEpochDate)),
+            HoursOfTheDay(base::DateTimeHelper::ToUtcDateTime(weather->sunsetEpochDate))};
+}
 
 }  // namespace
 
@@ -120,6 +135,8 @@ void MainSceneController::FollowLoading() {
 
 void MainSceneController::FollowStore() {
     DataController& data = *DataController::Instance();
+    scene_->sunMoon->Weather = SunOfTheRegion;
+    scene_->sunMoon->LocalHours = [] { return HoursOfTheDay(DataController::Instance()->UtcNow()); };
     data.divisionPurchasedDelegate.Connect(*this, [this](const std::string& id) { ShowFireworkEffect(id); });
     data.divisionUpgradedDelegate.Connect(*this, [this](const std::string& id) { ShowScaffoldingEffect(id); });
     data.boostsUpdatedDelegate.Connect(*this, [this](const auto& updates) { UpdateComboEffect(updates); });

@@ -24,6 +24,14 @@ bool CanBeTapped() {
 }  // namespace
 
 void AddMapSteps(ScriptSteps& steps) {
+    steps.Add("arrive on the map", [](Player& player, const Words&) {
+        // A new player is asked a few things on the way.
+        player.WaitUntil("the map", [&] {
+            if (player.Sees("ageConfirmed")) player.Do("tap ageConfirmed\ntap acceptButton\nwait for not ageConfirmed");
+            if (!MainSceneController::instance && player.Sees("\"Ok\"")) player.Do("tap \"Ok\"\nwait 1");
+            return CanBeTapped();
+        });
+    });
     steps.Add("visit LAT,LNG", [](Player& player, const Words& words) {
         const Position place = ReadPosition(words[0]);
         Controller(player).RoamTo(place.latitude, place.longitude);
