@@ -33,11 +33,10 @@ constexpr double kLoadingPerFrame = .02;  // seconds for the map while the loadi
 
 bool IsTutorialRunning() { return TutorialInterface::Current() && TutorialInterface::Current()->CurrentPhase(); }
 
+// By the player's longitude: in the device's own zone, which may be far away, the sun could set before it rises.
 float HoursOfTheDay(base::UtcTime time) {
-    const std::time_t seconds = base::DateTimeHelper::ToEpoch(time);
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return static_cast<float>(local.tm_hour) + static_cast<float>(local.tm_min) / 60;
+    const double hours = static_cast<double>(base::DateTimeHelper::ToEpoch(time)) / 3600;
+    return static_cast<float>(std::fmod(hours + std::round(ConnectionManager::Instance()->lng / 15), 24));
 }
 
 SunTimes SunOfTheRegion() {

@@ -106,12 +106,14 @@ void AddWorldSteps(ScriptSteps& steps) {
 }  // namespace
 
 void AddPlaceSteps(ScriptSteps& steps);
+void AddMapSteps(ScriptSteps& steps);
 
 void AddSteps(ScriptSteps& steps) {
     AddFingerSteps(steps);
     AddEyeSteps(steps);
     AddWorldSteps(steps);
     AddPlaceSteps(steps);
+    AddMapSteps(steps);
 }
 
 }  // namespace client

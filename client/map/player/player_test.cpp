@@ -38,7 +38,7 @@ TEST_CASE_FIXTURE(MapStage, "a walk goes there at eight metres a second, stays f
 
     Wait(16);
     CHECK(IsNear(Walked(), {100, 0, 0}, .02f));
-    CHECK(IsNear(City().ToScene({connection.lat, connection.lng}), Scene().player->position));
+    CHECK(IsNear(City().ToScene(LatLng{connection.lat, connection.lng}), Scene().player->position));
     CHECK_FALSE(Scene().brain->IsMoving());
     CHECK(Waypoints() == 0);
 
@@ -122,7 +122,7 @@ TEST_CASE("without a fix the keys move the player, however often the mode is cho
     stage.Frames(60, {.pressedKeys = {"W"}});
     stage.Frames(200, {.releasedKeys = {"W"}});
     CHECK(glm::length(stage.Walked()) == Approx(50).epsilon(.01));
-    CHECK(IsNear(stage.City().ToScene({stage.connection.lat, stage.connection.lng}), stage.Scene().player->position));
+    CHECK(IsNear(stage.City().ToScene(LatLng{stage.connection.lat, stage.connection.lng}), stage.Scene().player->position));
 }
 
 TEST_CASE_FIXTURE(MapStage, "a heartbeat leaves every ten seconds, answered or not") {
