@@ -32,6 +32,10 @@ void AddMapSteps(ScriptSteps& steps) {
             return CanBeTapped();
         });
     });
+    steps.Add("stop the sun at HOUR", [](Player& player, const Words& words) {
+        const auto share = static_cast<float>(words.Number(0) / 24);
+        Controller(player).mapController->SunAndMoonController->StopAnimatingAt(share);
+    });
     steps.Add("visit LAT,LNG", [](Player& player, const Words& words) {
         const Position place = ReadPosition(words[0]);
         Controller(player).RoamTo(place.latitude, place.longitude);
