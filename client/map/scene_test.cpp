@@ -66,16 +66,16 @@ TEST_CASE_FIXTURE(MapStage, "a visit shows a place far away, and the way back le
     CHECK_FALSE(Scene().player->IsActiveInTree());
     CHECK(camera == Scene().mainCamera);
     CHECK(connection.lat == kStart.latitude);
-    CHECK(server.Count(game::api::queryRegionPlacesOnly) == 1);
+    CHECK(server.Count(api::queryRegionPlacesOnly) == 1);
 
-    const long queries = server.Count(game::api::queryRegionDataRequest);
+    const long queries = server.Count(api::queryRegionDataRequest);
     Controller().RoamTo(0, 0);
     Wait(7.5);
     CHECK_FALSE(Controller().isRoaming);
     CHECK(IsNear(Walked(), {}));
     CHECK(Scene().player->IsActiveInTree());
     CHECK(Scene().touches->isPassing);
-    CHECK(server.Count(game::api::queryRegionDataRequest) == queries + 1);
+    CHECK(server.Count(api::queryRegionDataRequest) == queries + 1);
     CHECK(relocations == 2);
 }
 

@@ -21,7 +21,7 @@ struct MapStage : ClientStage {
     FakeServer server;
 
     explicit MapStage(bool hasGPS = true) {
-        server.Accept(game::api::queryRegionDataRequest);
+        server.Accept(api::queryRegionDataRequest);
         location.PutAt(kStart.latitude, kStart.longitude);
         location.Start();
         connection.hasGPS = hasGPS;

@@ -126,9 +126,9 @@ TEST_CASE("without a fix the keys move the player, however often the mode is cho
 }
 
 TEST_CASE_FIXTURE(MapStage, "a heartbeat leaves every ten seconds, answered or not") {
-    const long before = server.Count(game::api::heartBeat);
+    const long before = server.Count(api::heartBeat);
     Player().lastHearbeatUTC = {};
     Wait(30);
-    CHECK(server.Count(game::api::heartBeat) == before + 3);
+    CHECK(server.Count(api::heartBeat) == before + 3);
     CHECK_FALSE(Controller().ShouldForceReload());
 }
