@@ -89,13 +89,7 @@ PracticeServer::Parts::Parts(const Settings& settings)
           context, settings.port, [this](const WebRequest& request) { return Answer(request); }, hub) {
     clock.Skip(settings.skip);
     dated.KeepUpWith(clock.Now());
-    Places::Prepare(store);
-    store.Index<Session>("userId");
-    store.Index<Presence>("region");
-    for (const auto add : {AddAccountOperations, AddLoginOperations, AddProfileOperations, AddAchievementOperations,
-                           AddRegionOperations, AddDropOperations, AddPropertyOperations, AddRentOperations,
-                           AddTenantOperations, AddDeliveryOperations, AddResearchOperations, AddTutorialOperations})
-        add(operations);
+    PrepareOperations(operations, store);
 }
 
 WebAnswer PracticeServer::Parts::Answer(const WebRequest& request) try {

@@ -1,0 +1,104 @@
+#include "api/droppings_service.h"
+#include "api/market_service.h"
+#include "api/property_auction_service.h"
+#include "api/tutorial_service.h"
+#include "base/texts.h"
+#include "server/testing/test_city.h"
+
+using namespace server;
+
+TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
+    TestCity city;
+    Visitor ann(city, "ann"), bob(city, "bob");
+    bob.Buy(4);
+    bob.Let(4, "student");
+    ann.Buy(2);
+    ann.Buy(3);
+    ann.Let(3, "student");
+    ann.Get("armchair", 3);
+    ann.Get("cash", 900 - ann.Cash());
+    const std::string own = "{'divisionId':'tower-2-1',", let = "{'divisionId':'tower-3-1',",
+                      bobs = "{'divisionId':'tower-4-1',";
+    const auto moving = [&](const char* list, const std::string& stack, const char* count) {
+        return own + '\'' + list + "':[{'userItemId':'" + stack + "','count':" + count + "}]}";
+    };
+    const std::string chair = ann.StackOf("armchair"), place = "{'googlePlaceId':'hut','location':{'lat':50,'lng':10},";
+
+    const struct {
+        std::string_view path;
+        std::string body, answer;  // a part of the refusal
+    } cheats[] = {
+        {api::buyPlaceById.path, "{'googlePlaceId':'tower','floor':5,'roomNumber':1,'price':1}", "enough Cash"},
+        {api::buyPlaceById.path, "{'googlePlaceId':'tower','floor':4,'roomNumber':1}", "Somebody else"},
+        {api::buyPlaceById.path, "{'googlePlaceId':'tower','floor':-40,'roomNumber':1}", "no such room"},
+        {api::buyPlaceById.path, "{'googlePlaceId':'tower','floor':5,'roomNumber':2}", "no such room"},
+        {api::buyPlaceById.path, "{'googlePlaceId':'nowhere','floor':1,'roomNumber':1}", "unknown"},
+        {api::buyPlaceById.path, "{'floor':'five'", "not understood"},
+        {api::explorePlace.path, place + "'length':0,'width':9,'height':9}", "Nobody could live"},
+        {api::explorePlace.path, place + "'length':65536,'width':65536,'height':9}", "Nobody could live"},
+        {api::explorePlace.path, "{'googlePlaceId':'hut','length':9,'width':9,'height':9}", "Nobody could live"},
+        {api::collectRental.path, bobs + "'collectionType':1}", "not yours"},
+        {api::sellDivisionBackToSystem.path, bobs + "'forceEvictTenant':true}", "not yours"},
+        {api::sellDivisionBackToSystem.path, let + "'forceEvictTenant':false}", "move out first"},
+        {api::evictTenant.path, bobs + "'x':0}", "not yours"},
+        {api::evictTenant.path, let + "'x':0}", "enough Cash"},
+        {api::collectDivisionGift.path, bobs + "'x':0}", "not yours"},
+        {api::assignTenantToDivision.path, bobs + "'tenantDesignId':'busker'}", "not yours"},
+        {api::assignTenantToDivision.path, own + "'tenantDesignId':'student'}", "not applied"},  // lives next door
+        {api::assignTenantToDivision.path, own + "'tenantDesignId':'nobody'}", "not applied"},
+        {api::assignTenantToDivision.path, own + "'tenantDesignId':'busker','friendUserId':'x'}", "no friend"},
+        {api::refreshDivisionApplicants.path, "{}", "enough Cash"},
+        {api::increaseBuildingSubLevel.path, own + "'increaseCount':-5}", "any further"},
+        {api::increaseBuildingSubLevel.path, own + "'increaseCount':3}", "enough Cash"},  // each alone would do
+        {api::changeDivisionBuildingDesign.path, own + "'buildingDesignId':'cloudpalace'}", "cannot use"},
+        {api::changeDivisionBuildingDesign.path, own + "'buildingDesignId':'clubroom'}", "cannot use"},
+        {api::changeDivisionBuildingDesign.path, own + "'buildingDesignId':''}", "is required"},
+        {api::makeImprovement.path, own + "'improvementDesignId':'brassplate','useGemConvert':true}", "enough Gem"},
+        {api::makeImprovement.path, own + "'improvementDesignId':'corneroffice'}", "does not suit"},
+        {api::transferUserItems.path, moving("toDivisionItemList", chair, "-3"), "not understood"},
+        {api::transferUserItems.path, moving("toDivisionItemList", chair, "3"), "not enough space"},
+        {api::transferUserItems.path, moving("toDivisionItemList", chair, "2147483647"), "enough Reading Chair"},
+        {api::transferUserItems.path, moving("toDivisionItemList", ann.StackOf("cash"), "5"), "does not belong"},
+        {api::transferUserItems.path, moving("toDivisionItemList", bob.StackOf("cash"), "5"), "not found"},
+        {api::transferUserItems.path, moving("toInventoryItemList", chair, "1"), "not in the property"},
+        {api::transferUserItems.path, own + "'toInventoryItemList':[null]}", "not understood"},
+        {api::completeTenantEvent.path, let + "'eventDesignid':'elbowroom'}", "not asked"},
+        {api::collectAchievementReward.path, "{'achievementDesignId':'earner1'}", "not reached"},
+        {api::doResearch.path, "{'researchDesignId':'dronebattery2'}", "cannot start"},
+        {api::finishResearch.path, "{'researchDesignId':'dronebattery1'}", "not been started"},
+        {api::rushResearch.path, "{'researchDesignId':'dronebattery1'}", "not been started"},
+        {api::pickupDropping.path, "{'regionId':7,'droppingItemId':'x','isSuccess':true}", "too far"},
+        {api::updateTutorialPhase.path, R"({'updatedTutorialPhase':5,'subRequestJson':'{\'itemDesignId\':\'gem\'}'})",
+         "not among"},
+        {api::updateTutorialPhase.path, "{'updatedTutorialPhase':77}", "no such step"},
+        {api::setUserLooking.path, "{'userLookConfig':{'hairDesignId':'hair_tophat'}}", "do not own"},
+        {api::oneStepSetAccount.path, "{'gender':9,'username':'Annabel','suburb':'x','userLookConfig':{}}", "gender"},
+        {api::putItemOnSale.path, "{}", "does not offer"},
+    };
+    const std::string before = city.Everything();
+    for (const auto& [path, body, expected] : cheats) {
+        const auto web = city.Answer(
+            {.method = "POST", .path = std::string(path), .token = ann.token, .body = Visitor::Quoted(body)});
+        INFO((std::string(path) + ' ' + body + ' ' + web.body));
+        REQUIRE(web.status == 200);
+        const auto answer = FromJson<ApiResponseBase>(web.body);
+        CHECK(answer->status->info.str().find(expected) != std::string::npos);
+        CHECK_FALSE(answer->IsSuccess());
+        CHECK_FALSE(answer->impactedUserData);
+        CHECK(city.announcements.empty());
+        REQUIRE((city.Everything() == before));
+    }
+}
+
+TEST_CASE("nobody shrinks a known building to make it cheap, or holds more rooms than research allows") {
+    TestCity city;
+    Visitor ann(city, "ann");
+    const std::string tiny = "{'googlePlaceId':'tower','length':1,'width':1,'height':3,'location':{'lat':50,'lng':10}}";
+    CHECK(ann.Do(api::explorePlace, tiny)->place->placeSize->length == 20);
+    CHECK(ann.Do(api::queryPlaceByGooglePlaceId, tiny)->place->placeSize->length == 20);
+
+    ann.Get("cash", 1'000'000);
+    for (int floor = 1; floor <= 5; ++floor) ann.Buy(floor);
+    CHECK(ann.Try(api::buyPlaceById, "{'googlePlaceId':'tower','floor':6,'roomNumber':1}")->status->info ==
+          "Reached Building Capacity");
+}
