@@ -184,8 +184,6 @@ void SendVerificationLink(Player& player, const SendEmailVerificationLinkRequest
 
 // The device goes on as a new player.
 void Logout(Player& player, const ApiRequestBase&, ApiResponseBase&) {
-    Require(!player.user.quorId.empty(), "Please register first, or you could never come back to your properties.",
-            ApiStatusCode::NeedRegisterAndEmailVerified);
     Call& call = player.call;
     const auto device = call.store.Find<Device>(call.session->deviceKeyHash);
     device->userId = Player::Create(call);

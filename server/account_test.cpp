@@ -54,7 +54,6 @@ TEST_CASE("by e-mail a player moves to another device, which ends the first one'
     TestCity city;
     Visitor ann(city, "phone"), tablet(city, "tablet");
     ann.Buy(2);
-    CHECK_FALSE(ann.Try(api::logout)->IsSuccess());  // there would be no way back
     const Text quorId = ann.Do(api::createQuorIdAndBindEmail, '{' + kEmail + '}')->quorId;
     CHECK(ann.Do(api::createQuorIdAndBindEmail, '{' + kEmail + '}')->quorId == quorId);
     CHECK_FALSE(tablet.Try(api::createQuorIdAndBindEmail, '{' + kEmail + '}')->IsSuccess());

@@ -295,10 +295,10 @@ TEST_CASE("the tutorial's steps carry out what travels in them, once") {
     CHECK_FALSE(ann.Try(api::updateTutorialPhase, request(4, "{'googlePlaceId':'tower','floor':99}"))->IsSuccess());
     CHECK(ann.LogIn()->user->tutorialPhase == TutorialPhase::NotStarted);
     CHECK(twice(4, "{'googlePlaceId':'tower','floor':2,'roomNumber':1}")->division->ownerId == ann.userId);
-    twice(5, "{'itemDesignId':'teapot'}");
-    CHECK(twice(10, '{' + kRoom + ",'toDivisionItemList':[{'count':1,'userItemId':'" + ann.StackOf("teapot") + "'}]}")
+    twice(5, "{'itemDesignId':'radio'}");
+    CHECK(twice(10, '{' + kRoom + ",'toDivisionItemList':[{'count':1,'userItemId':'" + ann.StackOf("radio") + "'}]}")
               ->division->buildingItems.size() == 1);
-    CHECK(twice(12, '{' + kRoom + ",'buildingDesignId':'noodlestand'}")->division->buildingDesignId == "noodlestand");
+    CHECK(twice(12, '{' + kRoom + ",'buildingDesignId':'deskbywindow'}")->division->buildingDesignId == "deskbywindow");
     twice(15, '{' + kRoom + ",'tenantDesignId':'greataunt'}");
     CHECK(twice(17, '{' + kRoom + ",'collectionType':1}")->rewardObject->Cash() > 0);
     twice(20, "{'achievementDesignId':'firstkeys1'}");

@@ -102,7 +102,9 @@ void APIController::QuorIdFirebaseAuthTokenLogin(const std::string& authToken, P
     PrivateApiRoutine(api::quorIdFirebaseTokenLogin, request, Reporting(handler, take));
 }
 
-void APIController::SendEmailVerificationLink() { PrivateApiRoutine(api::sendEmailVerificationLink, {}); }
+void APIController::SendEmailVerificationLink(PlainHandler handler) {
+    PrivateApiRoutine(api::sendEmailVerificationLink, {}, Reporting(handler));
+}
 
 void APIController::SendLogoutRequest(PlainHandler handler) {
     PrivateApiRoutine(api::logout, {}, [handler](const auto& answer, ApiState state) {

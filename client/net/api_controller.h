@@ -59,7 +59,7 @@ public:
     void BindFirebaseAuthTokenToQuorId(const std::string& authToken, const std::string& providerAccessToken,
                                        game::Date providerTokenExpiry, PlainHandler handler);
     void QuorIdFirebaseAuthTokenLogin(const std::string& authToken, PlainHandler handler);
-    void SendEmailVerificationLink();
+    void SendEmailVerificationLink(PlainHandler handler = {});
     void SendLogoutRequest(PlainHandler handler = {});  // the game then begins anew
     void SendHeartBeat();
     void SetFirebaseToken(const std::string& token, PlainHandler handler = {});
@@ -101,6 +101,7 @@ public:
                              PlainHandler handler);
     void CollectRental(const std::string& googlePlaceId, PlainHandler handler = {});    // in one building
     void CollectRental(Ref<game::ZVDivision> division, PlainHandler handler = {});      // null: in all of them
+    void CollectRental(std::nullptr_t, PlainHandler handler = {}) { CollectRental(Ref<game::ZVDivision>(), handler); }
     void CollectDailyRentalSummaryReward(ValueHandler<Ref<game::CostRewardObject>> handler);
     void FetchDataAfterCollectRewardsFromLogin();
 

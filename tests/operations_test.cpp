@@ -1,0 +1,333 @@
+// The client's operations against the practice server. No channel is open: the answers alone have to keep both alike.
+#include <random>
+
+#include "api/place_service.h"
+#include "api/property_auction_service.h"
+#include "api/quorbit_account_service.h"
+#include "base/game_time.h"
+#include "client/app/local_server.h"
+#include "client/testing/session_stage.h"
+#include "design/cost_reward.h"
+#include "design/formulas.h"
+#include "design/tenant_design.h"
+#include "model/delivery_truck.h"
+#include "model/division.h"
+#include "model/droppings.h"
+#include "model/lists.h"
+#include "model/place.h"
+#include "model/tenants.h"
+#include "model/user_audits.h"
+#include "model/user_items.h"
+#include "model/user_look.h"
+#include "model/user_side_tables.h"
+#include "model/user_tasks.h"
+#include "server/records.h"
+#include "server/store.h"
+#include "tests/test_server.h"
+
+using namespace client;
+using namespace game;
+using namespace std::chrono_literals;
+
+namespace {
+
+const APIController::MapPlace kTower{"tower", PlaceUsageType::Unspecified, 1, 15.9, 20.2, 20.7, 50, 10};
+
+// A client that has logged in beside the tower.
+struct Online : ClientStage {
+    explicit Online(const std::string& url) {
+        api.transport = nullptr;
+        FeatureManager::ApiUrl = url;
+        data.ClearUserData();
+        ConnectionManager::Instance()->LatLngChanged(kTower.lat, kTower.lng);
+        api.QuorDeviceLogin(Done());
+        REQUIRE(Worked());
+        data.PopulateUserData(*FreshLogin());
+    }
+
+    // A handler of any kind, for Worked to wait for.
+    struct AnyHandler {
+        Online& test;
+        operator PlainHandler() const {
+            return {test.scene, [&t = test](auto, bool success, int) { t.outcome = success; }};
+        }
+        operator FlagHandler() const {
+            return {test.scene, [&t = test](bool success) { t.outcome = success; }};
+        }
+        template <class T> operator HandlerRef<DownloadObjectCompletionHandler<T>>() const {
+            return {test.scene, [&t = test](auto, auto, bool success, int) { t.outcome = success; }};
+        }
+    };
+    AnyHandler Done() { return outcome.reset(), AnyHandler{*this}; }
+    void Wait() {
+        REQUIRE(server::RunUntil(
+            world.mainQueue, [&] { return api.RunningAPIs() == 0; }, 60));
+    }
+    bool Worked() { return Wait(), outcome.value(); }
+
+    Ref<JwtLoginResponse> FreshLogin() {
+        JwtLoginRequest request;
+        request.currentLocation = Clone(*data.PlayerLocation());
+        request.clientTimeEpoch = DateTimeHelper::ToEpoch(DateTimeHelper::UtcNow(0));
+        Ref<JwtLoginResponse> login;
+        api.PrivateApiRoutine(api::jwtLogin, request, [&](const auto& answer, ApiState) { login = Clone(answer); });
+        Wait();
+        REQUIRE(login->IsSuccess());
+        return login;
+    }
+
+    ZVUser& Me() { return *data.CurrentUser(); }
+
+    DataController& data = UseSampleData();
+    APIController& api = *APIController::Instance();
+    TestScene& scene = TestScene::In(screen);
+    std::optional<bool> outcome;
+};
+
+// What a player can see of the own possessions, a line each.
+std::string Possessions(const ZVUser& user, const std::vector<Ref<ZVDivision>>& rooms, const ZVUserTenant& tenants,
+                        const ZVUserResearch& research, size_t trucks) {
+    std::set<std::string> lines{
+        user.userName.str(), ToJson(*user.userAbility), ToJson(*user.userDrone), ToJson(research),
+        Fill("{0} trucks, {1} rooms, score {2}, hints {3}, seed {4}", trucks, user.ownedDivisionCount,
+             user.userDivisionScore, user.hintFlag, user.dailyResetData->tenantSeed)};
+    for (const auto& [id, stack] : user.userItems) lines.insert(Fill("{0} {1}", stack->count(), stack->itemDesignId));
+    for (const auto& [id, tenant] : tenants.tenants)
+        if (!tenant->leavingDate.empty()) lines.insert(ToJson(*tenant));
+    for (const auto& room : rooms)
+        lines.insert(Fill("{0}: {1} {2}, boost {3}, {4} stacks, {5} improvements, {6} paid to {7}, gift {8}",
+                          room->divisionId, room->buildingDesignId, room->divisionSubLevel, room->boostedModifier,
+                          room->buildingItems.size(), room->improvementDesignIds.size(), room->tenantDesignId,
+                          Text(room->lastCollectionDate), room->giftRewardString));
+    std::string all;
+    for (const std::string& line : lines) all += line + '\n';
+    return all;
+}
+
+struct Practice {
+    server::TestFolder folder;
+    server::TestServer server{folder};
+};
+
+struct Playing : Practice, Online {
+    Playing() : Online(Practice::server.Url()) {}
+
+    // After an operation that has to work, the client holds what a new login would bring.
+    void Agree(const std::string& step) {
+        INFO(step);
+        Wait();
+        for (const std::string& alert : AlertsShown(*this)) FAIL(alert);
+        REQUIRE(outcome.value_or(true));
+        const auto login = FreshLogin();
+        CHECK(Possessions(Me(), data.CurrentUserDivisions(), *data.UserTenant(), *data.UserResearch(),
+                          data.AllTrucks().size()) == Possessions(*login->user, login->divisions.Get(),
+                                                                  *login->userTenant, *login->userResearch,
+                                                                  login->trucks.size()));
+    }
+    void Skip(std::chrono::seconds time) {
+        Practice::server->Skip(time);
+        data.PopulateUserData(*FreshLogin());
+    }
+    // Behind the server's back.
+    void Get(const std::string& itemDesignId, int64_t count) {
+        server::Store store(folder.path / "data.db");
+        const auto saved = store.Find<server::SavedPlayer>(Me().userId);
+        const auto stack = std::make_shared<ZVUserItem>();
+        stack->userItemId = Me().userId.str() + '-' + itemDesignId;
+        stack->itemDesignId = itemDesignId;
+        stack->storedCount = count;
+        saved->user->NewUserItemDataReceieve(List<ZVUserItem>{stack});
+        store.Put(*saved);
+        Me().NewUserItemDataReceieve(List<ZVUserItem>{Clone(*stack)});
+    }
+    Ref<ZVDivision> Buy(int floor) {
+        api.ExplorePlace(kTower, Done());
+        Agree("explore");
+        int64_t duty = 0;
+        const int64_t cashAfter = Me().Cash() - data.FindPlace("tower")->PriceForUser(data, floor, 1, duty, duty);
+        api.PurchasePlace("tower", floor, 1, Done());
+        Agree("buy");
+        CHECK(Me().Cash() == cashAfter);
+        return data.FindPlace("tower")->DivisionForFloor(data, floor, 1);
+    }
+    void LetToFirstApplicant(const Ref<ZVDivision>& room) {
+        const auto applicants = room->GenerateNewNpcApplicants(data, Me().dailyResetData->tenantSeed,
+                                                               data.UserTenant()->InUseTenantDesignIds(data),
+                                                               ZVTenantDesign::NpcTenantDesigns(data));
+        api.AssignTenantToDivision(room, applicants.at(0)->tenantDesignId.str(), "", Done());
+        Agree("let");
+    }
+    List<MovingItemWithCount> One(const ZVUserItem& stack) {
+        const auto moving = std::make_shared<MovingItemWithCount>();
+        moving->userItemId = stack.userItemId;
+        moving->count = 1;
+        return {moving};
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Playing, "buying, letting, collecting and selling: the client foresees every sum") {
+    const auto room = Buy(2), other = Buy(3);
+    CHECK(room->placeSize->width == 15);
+    CHECK(room->HasBoost());
+    api.RefreshTenants(Done());
+    Agree("new applicants");
+    LetToFirstApplicant(room);
+    LetToFirstApplicant(other);
+
+    Skip(2h);
+    const int64_t withRent = Me().Cash() + ZVDivisionExtensions::TotalRent(data, {room})->Cash();
+    CHECK(withRent > Me().Cash());
+    api.CollectRental(room, Done());
+    Agree("rent of a room");
+    CHECK(Me().Cash() == withRent);
+    api.CollectRental("tower", Done());
+    Agree("rent of a building");
+    api.EvictTenant(other->divisionId.str(), Done());
+    Agree("evict");
+
+    Skip(72h);  // beyond the lease and its extension
+    api.CollectDailyRentalSummaryReward({scene, [&](auto reward) { outcome = reward && reward->Cash() > 0; }});
+    Agree("all rent");
+    CHECK_FALSE(room->HasTenant());
+    api.FetchDataAfterCollectRewardsFromLogin();
+    api.CollectDivisionGift(room, Done());
+    Agree("gift");
+
+    const int64_t afterSale = Me().Cash() + Formulas::SellToSystemPrice(data, *other);
+    api.SellToDuzurover(*other, false, Done());
+    Agree("sell");
+    CHECK(Me().Cash() == afterSale);
+    CHECK_FALSE(room->HasBoost());
+    api.QueryPlace(kTower, Done());
+    Agree("look again");
+    CHECK(data.FindPlace("tower")->IsRoomDuzurover(3, 1));
+    CHECK(data.FindDivision(other->divisionId) == other);
+}
+
+TEST_CASE_FIXTURE(Playing, "furnishing, building and research") {
+    const auto room = Buy(2);
+    Get("armchair", 2), Get("gem", 100), Get("xp", 30);
+    api.UpdateDivisionItems(One(*Me().GetUserItemByItemDesignId("armchair")), {}, room, Done());
+    Agree("furnish");
+    api.DivisionUpgradeSubLevel(
+        room, 5, Me().ReserveClientResource(CurrencyType::Cash, "steps", 3000, ReleaseMode::OnAPISuccess, true),
+        Done());
+    Agree("steps");
+    api.PlaceTransferBuildingDesign(room, "onebedflat", false, Done());
+    Agree("rebuild");
+    api.MakeImprovement(*room, "brassplate", true, Done());
+    Agree("improve");
+
+    ConnectionManager::Instance()->LatLngChanged(50.1, 10);
+    api.SendHeartBeat();
+    Wait();
+    api.UpdateDivisionItems({}, One(*room->buildingItems.Get().at(0)), room, Done());
+    Agree("clear out from afar");
+    api.RushDelivery(data.AllTrucks().All().at(0), Done());
+    Agree("rush the truck");
+    api.UpdateDivisionItems(One(*Me().GetUserItemByItemDesignId("armchair")), {}, room, Done());
+    api.DoResearch("dronebattery1", Done(), false);
+    Agree("research");
+    Skip(1h);
+    data.ProcessActionableUserData();
+    Agree("truck and research end by themselves");
+    CHECK(room->buildingItems.size() == 1);
+    CHECK(Me().userAbility->droneBatteryCapacity == 7);
+    api.DoResearch("dronebattery2", Done(), true);
+    Agree("research for gems");
+    api.RushResearch("dronebattery2", Done());
+    Agree("rush the research");
+}
+
+TEST_CASE_FIXTURE(Playing, "name, portrait, hints, achievements and drops") {
+    Buy(2);
+    Me().GetUserLookConfig();
+    api.OneStepSetAccount(GenderType::Female, "Annabel", "Esil", std::make_shared<UserLookConfig>(), Done());
+    Agree("name");
+    CHECK(Me().GetUserLookConfig()->hairDesignId == "hair_bob");
+    api.HintRecord(UserHintType::TenantLeft, Done());
+    Agree("hint");
+    api.ListAchievements(Done());
+    Agree("achievements");
+    const auto firstKeys = *data.UserAchievement()->achievements.Find("firstkeys1");
+    api.CollectAchievement(firstKeys, Done());
+    Agree("achievement's reward");
+    CHECK_FALSE(firstKeys->IsCollectable(data));
+
+    Skip(floor<std::chrono::seconds>(std::chrono::ceil<std::chrono::hours>(data.UtcNow()) + 1min -
+                                     data.UtcNow()));  // new drops
+    QueryRegionDataRequest region;
+    region.regionCellIds = {data.FindPlace("tower") ? data.FindPlace("tower")->regionCellId : 0};
+    api.PrivateApiRoutine(api::queryRegionDataRequest, region,
+                          [&](auto& answer, auto) { data.NewDataReceived(answer.droppingItems); });
+    Wait();
+    Me().userDrone->batteryUsedInCurrentFlight = 1;
+    api.SendPickupItem(data.AllDroppingItems().All().at(0), true, Done());
+    Agree("pick up");
+    CHECK(Me().userDrone->lastUsageRemainingBattery == 4);
+    CHECK(data.PickupHistory().size() == 1);
+
+    const std::string png = std::string("\x89PNG\r\n\x1a\n") + '\0' + "\r\n--pixels";
+    api.UploadAvatar(png);
+    Agree("portrait");
+    std::string served;
+    api.SendRaw({.url = FeatureManager::ApiUrl + "/assets/AvatarFolder/" + Me().userId.str()},
+                [&](const auto& answer) { served = answer.body; });
+    api.UploadAvatar("no picture");
+    Wait();
+    CHECK(served == png);
+    CHECK(Contains(AlertsShown(*this).at(0), "Upload Portrait Error"));
+}
+
+TEST_CASE_FIXTURE(Playing, "a refusal shows one alert and gives back what was held back") {
+    const auto room = Buy(2);
+    Get("cash", 100);
+    api.DivisionUpgradeSubLevel(
+        room, 1, Me().ReserveClientResource(CurrencyType::Cash, "step", 100, ReleaseMode::OnAPISuccess, true), Done());
+    CHECK(Me().Cash() == 0);
+    CHECK_FALSE(Worked());
+    CHECK(Me().Cash() == 100);
+    CHECK(AlertsShown(*this).size() == 1);
+    api.GetOnTaxi(Done());
+    CHECK_FALSE(Worked());
+    CHECK(Contains(AlertsShown(*this).back(), "does not offer this yet"));
+    CHECK(scene.reloads == 0);
+}
+
+TEST_CASE("whenever the server is killed, what it has confirmed is kept, and money, rooms and place agree") {
+    constexpr int64_t kPrice = 800, kLoss = 240;  // of the hut, and from buying it and selling it back
+    server::TestFolder folder;
+    LocalServer process(folder.path, 1);
+    Online game(process.Url());
+    const APIController::MapPlace hut{"hut", PlaceUsageType::Unspecified, 1, 2, 3, 2, kTower.lat, kTower.lng};
+    std::minstd_rand random(7);
+    int64_t confirmed = 0;
+    for (int life = 0; life < 20; ++life) {
+        const auto login = game.FreshLogin();
+        game.api.QueryPlace(hut, game.Done());
+        REQUIRE(game.Worked());
+        const int64_t owned = std::ssize(login->divisions), lost = 100'000 - login->user->Cash() - owned * kPrice;
+        REQUIRE(lost % kLoss == 0);
+        REQUIRE(std::ssize(game.data.FindPlace("hut")->soldRooms) == owned);
+        const int64_t kept = 2 * lost / kLoss + owned;
+        REQUIRE((kept == confirmed || kept == confirmed + 1));  // the last answer may have been lost
+        confirmed = kept;
+
+        const auto act = [&] {
+            if (confirmed % 2 == 0) game.api.PurchasePlace("hut", 1, 1, game.Done());
+            else game.api.SellToDuzurover(*game.data.FindDivision("hut-1-1"), false, game.Done());
+        };
+        for (int i = 0; i < 2; ++i, ++confirmed) {
+            act();
+            REQUIRE(game.Worked());
+        }
+        act();
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 1500));
+        process.Kill();
+        confirmed += game.Worked();
+        process.Start();
+        process.Url();
+    }
+}
