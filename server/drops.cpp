@@ -116,18 +116,12 @@ void GiveContent(Player& player, const ZVDropping& drop) {
     player.Did(ObjectiveFlag::PickupItem);
 }
 
-bool IsAround(const Player& player, uint64_t region) {
-    if (!player.PlayerLocation()) return false;
-    const auto around = PlaceHelper::AllNeighbourRegionIds(player.PlayerRegionCellId());
-    return std::find(around.begin(), around.end(), region) != around.end();
-}
-
 // A try that fails uses up the drop and the drone's charge all the same.
 void PickUp(Player& player, const PickupRequest& request, PickupResponse& answer) {
     answer.userDrone = player.user.userDrone;
     auto& history = player.saved->pickupHistory;
     if (Contains(history, request.droppingItemId)) return;
-    Require(IsAround(player, request.regionId), "This is too far away.");
+    Require(player.IsNear(request.regionId), "This is too far away.");
     const auto drops = DropsIn(player, request.regionId);
     const auto found = Select(drops, [&](const auto& drop) { return drop.droppingId == request.droppingItemId; });
     Require(!found.empty(), "This is no longer there.");

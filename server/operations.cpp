@@ -13,13 +13,17 @@ WebAnswer Failure(Call& call, ApiStatusCode code, std::string_view info) {
     return {.body = ToJson(*ApiResponseBase::ErrorResponse(info, false, code))};
 }
 
-// Every change of a room is told, also to its owner: so the last message about a room always holds its newest state.
-void AnnounceRooms(Call& call) {
-    for (const auto& room : call.places.ChangedRooms()) {
+// Every change of a room is told, so the last message about a room always holds its newest state. The player hears
+// only the regions around, and an answer has no place for every room that an operation touches.
+void AnnounceRooms(Player& player) {
+    for (const auto& room : player.call.places.ChangedRooms()) {
         DivisionUpdateMessage message;
         message.division = room;
-        call.Announce(PusherHelper::RegionChannelName(PlaceHelper::ToRegionId(*room->location)),
-                      MessageType::DivisionUpdated, message);
+        const uint64_t region = PlaceHelper::ToRegionId(*room->location);
+        player.call.Announce(PusherHelper::RegionChannelName(region), MessageType::DivisionUpdated, message);
+        if (room->IsOwnedByUser(player) && !player.IsNear(region))
+            player.call.Announce(PusherHelper::PrivateUserChannelName(room->ownerId), MessageType::DivisionUpdated,
+                                 message);
     }
 }
 
@@ -64,6 +68,8 @@ void Operations::RunAsPlayer(Call& call, ApiRequestBase& request, ApiResponseBas
     RequireValid(player, request);
     run(player);
     player.Save();
+    AnnounceRooms(player);
+    AnnouncePlaces(call);
     answer.impactedUserData = player.changes;
 }
 
@@ -75,8 +81,6 @@ WebAnswer Operations::Run(Call& call, const WebRequest& request) const try {
     Store::Transaction transaction(call.store);
     const auto answer = operation->second.run(call, request);
     answer->status = std::make_shared<Status>();
-    AnnounceRooms(call);
-    AnnouncePlaces(call);
     std::string body = ToJson(*answer);
     transaction.Commit();
     return {.body = std::move(body)};

@@ -80,6 +80,12 @@ void Player::Save() {
     call.store.Put(*saved);
 }
 
+bool Player::IsNear(uint64_t regionCellId) const {
+    if (!saved->location) return false;
+    const auto around = PlaceHelper::AllNeighbourRegionIds(PlayerRegionCellId());
+    return std::find(around.begin(), around.end(), regionCellId) != around.end();
+}
+
 Ref<ZVDivision> Player::OwnRoom(std::string_view divisionId) const {
     const auto room = FindDivision(divisionId);
     Require(room && room->IsOwnedByUser(*this), "This property is not yours.");

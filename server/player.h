@@ -31,6 +31,9 @@ public:
     const Ref<ImpactedUserData> changes = std::make_shared<ImpactedUserData>();
     SeededRandom random;  // for what the client does not repeat
 
+    // Whether it is the player's region or touches it.
+    bool IsNear(uint64_t regionCellId) const;
+
     // ---- Rooms
 
     // Refuses that of somebody else.

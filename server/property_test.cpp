@@ -55,6 +55,7 @@ TEST_CASE_FIXTURE(Landlady, "a room costs its price once, and those around hear 
     ann.Do(api::heartBeat, "{'location':{'lat':50.2,'lng':10}}");  // 22 km: a tenth more
     const auto second = ann.Do(api::buyPlaceById, "{'googlePlaceId':'tower','floor':1,'roomNumber':1}");
     CHECK(ann.Cash() == 100'000 - kPrice - 38'500 - 3'850);
+    CHECK(std::ranges::count(city.Announced(), "710 private-" + ann.userId.str()) == 2);  // too far to hear the region
     CHECK(second->boostedModifierUpdates.size() == 2);
     CHECK(second->impactedUserData->updatedOwnedDivisionCount == 2);
     CHECK(Room()->boostedModifier == doctest::Approx(1.03));

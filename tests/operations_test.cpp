@@ -107,6 +107,12 @@ std::string Possessions(const ZVUser& user, const std::vector<Ref<ZVDivision>>& 
 struct Practice {
     server::TestFolder folder;
     server::TestServer server{folder};
+
+    // To the start of a day, so that no test runs into the next day's applicants or the next hour's drops.
+    Practice() {
+        const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
+        server->Skip(std::chrono::ceil<std::chrono::days>(now) + 1min - now);
+    }
 };
 
 struct Playing : Practice, Online {
@@ -256,10 +262,8 @@ TEST_CASE_FIXTURE(Playing, "name, portrait, hints, achievements and drops") {
     Agree("achievement's reward");
     CHECK_FALSE(firstKeys->IsCollectable(data));
 
-    Skip(floor<std::chrono::seconds>(std::chrono::ceil<std::chrono::hours>(data.UtcNow()) + 1min -
-                                     data.UtcNow()));  // new drops
     QueryRegionDataRequest region;
-    region.regionCellIds = {data.FindPlace("tower") ? data.FindPlace("tower")->regionCellId : 0};
+    region.regionCellIds = {data.FindPlace("tower")->regionCellId};
     api.PrivateApiRoutine(api::queryRegionDataRequest, region,
                           [&](auto& answer, auto) { data.NewDataReceived(answer.droppingItems); });
     Wait();
