@@ -11,6 +11,7 @@ void ZVDayNightController::OnCreate() {
     if (!zvSunMoonController) return GetWorld().logError("The day and night of " + GetObject().name + " has no sun");
     Map& map = *GetObject().Find<Map>();
     LodController* groups = GetObject().Find<LodController>();
+    if (groups) groups->camera = zvSunMoonController->MainCamera;
     if (groups)
         map.modelledStructureCreated.Connect([this, groups](Object& structure, const FeatureData& feature) {
             if (LevelOfDetail) groups->AddToLodGroup(feature.placeId, &structure, 0);
