@@ -25,12 +25,16 @@ void MapController::OnCreate() {
     playableLocationsService = object.Add<PlayableLocationsService>();
     places = object.Add<Places>(*mapService);
     TreeRange = dynamicMapsService->MaxDistance * 0.5f;
-    for (const RoadUsage usage : {RoadUsage::kRoad, RoadUsage::kLocalRoad, RoadUsage::kHighway,
-                                  RoadUsage::kControlledAccessHighway, RoadUsage::kFootpath, RoadUsage::kRail,
-                                  RoadUsage::kFerry})
+    for (const RoadUsage usage :
+         {RoadUsage::kRoad, RoadUsage::kLocalRoad, RoadUsage::kHighway, RoadUsage::kControlledAccessHighway,
+          RoadUsage::kFootpath, RoadUsage::kRail, RoadUsage::kFerry})
         RoadMaterialsDict[usage] = PavingOf(usage);
+    if (ZVEmissionController* emission = object.Find<ZVEmissionController>()) {
+        emission->SetMaterials({"walls"}, RoadBorderMat);
+        for (const auto& [usage, material] : RoadMaterialsDict) emission->RoadMaterials.push_back(material);
+    }
     MapStyle style = mapService->style;
-    style.hasModels = AllowModel;
+    style.hasModels = allowModel_;
     style.roadWidth = 7;
     style.borderWidth = 1;
     dynamicMapsService->RenderingStyles = style;
@@ -41,7 +45,8 @@ void MapController::Subscribe() {
     Map& map = *mapService;
     map.segmentCreated.Connect([this](Object& o, const FeatureData& f) { StyleSegment(o, f); });
     const auto flood = [](Object& object, const FeatureData&) { object.layer = MapLayer::Water; };
-    for (Map::Created* event : {&map.areaWaterCreated, &map.lineWaterCreated, &map.regionCreated}) event->Connect(flood);
+    for (Map::Created* event : {&map.areaWaterCreated, &map.lineWaterCreated, &map.regionCreated})
+        event->Connect(flood);
     const auto attach = [this](Object& o, const FeatureData&) { AttachPlace(o); };
     map.extrudedStructureCreated.Connect(attach);
     map.modelledStructureCreated.Connect(attach);
@@ -50,6 +55,7 @@ void MapController::Subscribe() {
             SunAndMoonController->StartAnimating();
         ExchangeDataFromServer(errors);
     });
+    map.restarted.Connect([this] { FellTrees(); });
     map.progressed.Connect([this](float progress) { Progress(progress); });
 }
 
@@ -99,7 +105,8 @@ void MapController::CheckBuildingDetails() { places->BindAll(); }
 
 void MapController::ArrangeAllZVPlaceIdOntoExtruded() {
     places->BindAll();
-    places->Each([](PlaceState& place) { place.EachPiece([](ZVPlaceComponent& piece) { piece.MakeOutlineNormal(); }); });
+    places->Each(
+        [](PlaceState& place) { place.EachPiece([](ZVPlaceComponent& piece) { piece.MakeOutlineNormal(); }); });
 }
 
 void MapController::ResetPlacePriceCalculations() {
@@ -111,9 +118,7 @@ void MapController::ExchangeDataFromServer(const std::vector<std::string>&) { Ha
 
 void MapController::ClearAllComponents() { places->Clear(); }
 
-void MapController::ChangeMatOfWater(Vec3 colour) {
-    Space::Of(GetObject()).pavings.SetColour(Paving::kWater, colour);
-}
+void MapController::ChangeMatOfWater(Vec3 colour) { Space::Of(GetObject()).pavings.SetColour(Paving::kWater, colour); }
 
 void MapController::Progress(float progress) {
     if (progress >= 0.99f) {
@@ -126,11 +131,13 @@ void MapController::Progress(float progress) {
 }
 
 void MapController::GenerateTrees() {
-    const Vec3 middle = dynamicMapsService->CameraPosition;
-    const glm::vec2 at = mapService->ToMap(middle);
-    const auto isPlanted = [&](const PlantedArea& area) { return area.low == at - TreeRange; };
-    if (std::ranges::any_of(plantedAreaList, isPlanted)) return;
-    Run(Plant(middle));
+    if (!planting_) planting_ = Run(Plant(dynamicMapsService->CameraPosition));
+}
+
+void MapController::FellTrees() {
+    if (planting_) planting_->Stop();
+    plantedAreaList.clear();
+    if (trees_) trees_->Destroy();
 }
 
 // Ten a frame: each tree looks for its place with a ray.
@@ -146,22 +153,25 @@ Routine MapController::Plant(Vec3 middle) {
         seed += 2;
         if (ValidatePlantPosition(mapService->ToScene(place))) places.push_back(place);
     }
+    if (places.empty()) co_return;
     plantedAreaList.push_back(area);
     GroundMesh::Crowd trees{{{MakeTree(TreeKind::kBroad, 2), 125}, {MakeTree(TreeKind::kBroad, 0), 640}}, {}};
     for (const glm::vec2 place : places) {
         const Mat4 stand = glm::translate(Mat4(1), {place.x, 0, place.y});
         trees.all.emplace_back(glm::rotate(stand, place.x, {0, 1, 0}));
     }
-    GetObject().AddChild("Trees").Add<Crowd>(std::move(trees));
+    if (!trees_) trees_ = GetObject().AddChild("Trees");
+    trees_->AddChild("square").Add<Crowd>(std::move(trees));
 }
 
 bool MapController::ValidatePlantPosition(Vec3 point) {
     const auto isInTheWay = [](const Hit& hit) {
         const std::string& name = hit.object->name;
+        if (const MapFeature* feature = hit.object->Find<MapFeature>(); feature && feature->data.isPaved) return true;
         return name.find("Region") == std::string::npos && name.find("DroppingItem") == std::string::npos;
     };
     const auto hits = Space::Of(GetObject()).Cast({{point.x, 200, point.z}, {0, -1, 0}});
-    const bool isBlocked = !hits.empty() && isInTheWay(hits.front());
+    const bool isBlocked = std::ranges::any_of(hits, isInTheWay);
     const glm::vec2 at = mapService->ToMap(point);
     const auto covers = [&](const PlantedArea& a) { return Square{a.low, a.high}.Contains(at); };
     const bool isPlanted = std::ranges::any_of(plantedAreaList, covers);

@@ -21,6 +21,9 @@ public:
     using PlaceComponents = std::vector<ZVPlaceComponent*>;
     using RoadMaterial = engine::Paving;  // a kind of ground, whose look Space::pavings has
 
+    explicit MapController(bool allowModel = false)
+        : allowModel_(allowModel) {}  // modelled buildings beside plain ones
+
     engine::Handle<engine::Map> mapService;
     engine::Handle<ZVDynamicMapsService> dynamicMapsService;
     engine::Handle<PlayableLocationsService> playableLocationsService;
@@ -30,8 +33,7 @@ public:
     bool HasMapLoaded = false;
     bool HaveLoaded = false;
 
-    bool AllowModel = false;  // the stored setting: modelled buildings beside the plain ones
-    RoadRegistry roads;       // names and lamps
+    RoadRegistry roads;  // names and lamps
 
     int TreeNumber = 200;  // for each square that is planted
     float TreeRange = 500;
@@ -46,7 +48,7 @@ public:
     PlaceComponents GetPlaceComponentsForPlaceId(const std::string& placeId) const;
     std::size_t GetPlaceComponentCount() const;
     PlaceComponents AllPlaceComponents() const;
-    PlaceComponents AllRepresentativePlaceComponents() const;  // the first piece of each place
+    PlaceComponents AllRepresentativePlaceComponents() const;           // the first piece of each place
     PlaceComponents GetRandomPlaceComponents(std::size_t count) const;  // of different places
     PlaceComponents GetBestAffordablePlaceComponents() const;
     // These three return at once; the work is spread over the next frames.
@@ -71,9 +73,13 @@ private:
     void AttachPlace(engine::Object& structure);
     void Progress(float progress);
     engine::Routine Plant(engine::Vec3 middle);
+    void FellTrees();
 
     std::vector<PlantedArea> plantedAreaList;
     int neededTreeNum = 0;
+    const bool allowModel_;
+    engine::RoutineHandle planting_;
+    engine::Handle<engine::Object> trees_;
 };
 
 }  // namespace client

@@ -54,12 +54,4 @@ BuildingPlan PlanBuilding(const LandData::Building& building, float area, std::u
     return plan;
 }
 
-Material WallMaterial(int index) {
-    constexpr Material::Pattern kPatterns[] = {Material::kWindows, Material::kBalconies, Material::kRibbons,
-                                               Material::kTall};
-    const int colour = index % static_cast<int>(std::size(kWalls));
-    return {Rgb(kWalls[colour]), kPatterns[index / static_cast<int>(std::size(kWalls)) % 4],
-            static_cast<std::uint8_t>(index * 7 % 16)};
-}
-
 }  // namespace engine

@@ -32,6 +32,7 @@ struct FeatureData {
     Vec3 size;       // of buildings: as measured, in metres; rooms and prices follow from it, not from the mesh
     float width = 0;  // of roads and narrow waters
     RoadUsage road = RoadUsage::kNone;
+    bool isPaved = false;  // of regions: nothing grows there
 };
 
 // On every object that stands for something real. Buildings have a Solid beside it, everything else a Flat.

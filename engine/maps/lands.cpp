@@ -101,7 +101,7 @@ void PaintParking(Site& site, const Site::Land& land) {
             if (!isInside(at + end * .8f) || !isInside(at - end * .8f)) continue;
             const vec2 line = at + frame.along * (kBay / 2);
             site.paint.Stroke({line - end, line + end}, .22f, Paving::kMark, GroundLayer::kLotMarks);
-            if (Chance(SeedAt(at)) < .55f) site.props.AddCar(at, frame.across);
+            if (Chance(SeedAt(at)) < .42f) site.props.AddCar(at, frame.across);
         }
 }
 

@@ -78,7 +78,7 @@ void Props::AddCar(glm::vec2 at, glm::vec2 front) {
     constexpr Prop kCars[] = {Prop::kWhiteCar, Prop::kBlueCar,  Prop::kRedCar,   Prop::kSilverCar, Prop::kWhiteCar,
                               Prop::kGreenCar, Prop::kYellowVan, Prop::kSilverCar, Prop::kWhiteCar};
     const std::uint32_t seed = SeedAt(at) + 11;
-    Add(kCars[static_cast<int>(Chance(seed) * 8.99f)], at, Chance(seed + 1) < .5f ? front : -front, 1.12f);
+    Add(kCars[static_cast<int>(Chance(seed) * 8.99f)], at, Chance(seed + 1) < .5f ? front : -front);
 }
 
 void Props::AddRow(Prop prop, glm::vec2 from, glm::vec2 to, float length, float size) {
