@@ -9,6 +9,7 @@
 #include <iterator>
 #include <optional>
 
+#include "tests/faulty_line.h"
 #include "tests/test_server.h"
 
 namespace {
@@ -175,4 +176,10 @@ TEST_CASE("Answers that come after the end of Requests are dropped") {
         requests.Abort(requests.Send({.url = server.Url()}, [](const auto&) { FAIL("called"); }));
     }
     mainQueue.Run();
+}
+
+TEST_CASE_FIXTURE(Fixture, "a server that takes a request and stays silent counts as a lost line") {
+    FaultyLine line("");
+    line.HoldNext("/silent", false);
+    CHECK(Get({.url = line.Url() + "/silent", .silenceLimit = 1}).outcome == Outcome::ConnectionError);
 }

@@ -4,7 +4,7 @@
 
 namespace client {
 
-Game::Game(const Options& options) : App(options), server(options.server) {
+Game::Game(const Options& options) : App(options), server(options.server), speed(options.speed) {
     world.Root().AddChild("assets").Add<AssetBundlerLoader>();
     RegisterParts(*this);
 }

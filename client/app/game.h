@@ -11,6 +11,7 @@ class Game : public engine::App {
 public:
     struct Options : engine::App::Options {
         std::string server;  // address of the game server; empty: what the settings say
+        double speed = 1;    // of that server's game time
     };
 
     explicit Game(const Options& options);
@@ -18,6 +19,7 @@ public:
     static Game& Current() { return static_cast<Game&>(App::Current()); }
 
     const std::string server;
+    const double speed;
 };
 
 // Every part of the client has one line in here:  RegisterFrame(game);

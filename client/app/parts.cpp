@@ -19,6 +19,7 @@ void RegisterParts(Game& game) {
     RegisterMapScene(game.scenes);
     AddPlacesToMapScene(game.scenes);
     AddHudToMapScene(game.scenes);
+    RegisterSession(game.scenes, game.speed);
 }
 
 }  // namespace client

@@ -50,6 +50,7 @@ struct DataContainer {
     Ref<game::ZVWeather> weather;
     int64_t timeDiffInSeconds = 0;
     ByText<std::shared_ptr<const engine::Sprite>> cachedDivisionSprite;
+    game::UtcTime loginTime;  // game time
 
     // A request that the store sends by itself.
     struct Errand {

@@ -22,7 +22,8 @@ engine::Settings& Stored() { return engine::App::Current().settings; }
 
 }  // namespace
 
-DataController::DataController() : _currentDataContainer(std::make_unique<DataContainer>()) {}
+DataController::DataController(double clockSpeed)
+    : _currentDataContainer(std::make_unique<DataContainer>()), clockSpeed_(clockSpeed) {}
 DataController::~DataController() = default;
 
 void DataController::SingletonAwake() {
@@ -106,7 +107,11 @@ const Designs& DataController::GetDesigns() const {
     return *designs_;
 }
 
-UtcTime DataController::UtcNow() const { return DateTimeHelper::UtcNow(TimeDiffInSeconds()); }
+UtcTime DataController::UtcNow() const {
+    const UtcTime now = DateTimeHelper::UtcNow(TimeDiffInSeconds());
+    if (clockSpeed_ == 1 || !CurrentUser()) return now;
+    return now + std::chrono::floor<std::chrono::milliseconds>((now - _currentDataContainer->loginTime) * (clockSpeed_ - 1));
+}
 
 Ref<const ZVLocation> DataController::PlayerLocation() const {
     const auto connection = ConnectionManager::Instance();

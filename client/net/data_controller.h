@@ -52,7 +52,7 @@ public:
     template <class T> using Ref = game::Ref<T>;
     template <class T> using List = game::List<T>;
 
-    DataController();
+    explicit DataController(double clockSpeed = 1);  // a practice server's game time may run faster
     ~DataController();
 
     // ---- Events
@@ -226,6 +226,7 @@ private:
     std::unique_ptr<DataContainer> _currentDataContainer;  // never null
     Ref<const game::Designs> designs_;
     std::set<std::string> blockedUsers;
+    const double clockSpeed_;
     bool isInUse_ = false;  // not a later copy, which goes at once
 };
 

@@ -1,5 +1,6 @@
 // What the server tells the store.
 #include "api/general_service.h"
+#include "base/game_time.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_container.h"
 #include "client/net/data_controller.h"
@@ -67,6 +68,7 @@ void DataController::PopulateUserData(const JwtLoginResponse& answer) {
     data.userItemsOnSale = OrNew(answer.userItemsOnSale);
     data.userRank = answer.userRank;
     data.timeDiffInSeconds = answer.timeDiffInSeconds;
+    data.loginTime = DateTimeHelper::UtcNow(answer.timeDiffInSeconds);
     data.userAudits = answer.userAudits;
     data.userStoryline = OrNew(answer.userStoryline);
     data.userStoryline->finishedStorylineMissionDesignIds.Edit();  // present from here on

@@ -12,14 +12,14 @@ namespace client {
 namespace {
 
 // Each on an object of its own: a restart stops all routines of the ConnectionManager's.
-template <class T> void AddOnce(engine::Object& parent, const char* name) {
-    if (!T::Instance()) parent.AddChild(name).Add<T>();
+template <class T> void AddOnce(engine::Object& parent, const char* name, auto... arguments) {
+    if (!T::Instance()) parent.AddChild(name).Add<T>(arguments...);
 }
 
 }  // namespace
 
-void AddSession(engine::Object& parent) {
-    AddOnce<DataController>(parent, "data");
+void AddSession(engine::Object& parent, double clockSpeed) {
+    AddOnce<DataController>(parent, "data", clockSpeed);
     AddOnce<APIController>(parent, "api");
     AddOnce<PusherManager>(parent, "channels");
     AddOnce<MessageManager>(parent, "messages");
@@ -27,8 +27,8 @@ void AddSession(engine::Object& parent) {
     AddOnce<ConnectionManager>(parent, "connection");
 }
 
-void RegisterSession(engine::Scenes& scenes) {
-    scenes.Add("LoadingScene", [](engine::Scene& scene) { AddSession(scene.world); });
+void RegisterSession(engine::Scenes& scenes, double clockSpeed) {
+    scenes.Add("LoadingScene", [clockSpeed](engine::Scene& scene) { AddSession(scene.world, clockSpeed); });
 }
 
 }  // namespace client

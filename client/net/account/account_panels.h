@@ -11,9 +11,12 @@ class FacebookLoginButton;
 class QuorIDBanner : public engine::Component {
 public:
     void SetTitleText(const std::string& text) { titleText->SetText(text); }
-    void Bind(engine::Binder& binder) override { BIND(binder, titleText); }
+    void OnCreate() override { emblem->SetPicture(picture); }
+    void Bind(engine::Binder& binder) override { BIND(binder, titleText, emblem, picture); }
 
 private:
+    std::string picture;
+    engine::Handle<engine::Image> emblem;
     engine::Handle<engine::Label> titleText;
 };
 
