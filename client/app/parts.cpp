@@ -15,11 +15,10 @@ void RegisterParts(Game& game) {
     RegisterPanels(game.templates);
     AddSoundAndEffects(game);
     AddLoadingScene(game.scenes);
-    RegisterSession(game.scenes);
+    RegisterSession(game.scenes, game.speed);
     RegisterMapScene(game.scenes);
     AddPlacesToMapScene(game.scenes);
     AddHudToMapScene(game.scenes);
-    RegisterSession(game.scenes, game.speed);
 }
 
 }  // namespace client

@@ -65,8 +65,11 @@ void APIController::CreateAndBindToQuorId(const std::string& email, const std::s
     request.email = email;
     request.md5Password = CryptographyHelper::CreateMD5(password);
     request.isAcceptMarketingEmail = acceptMarketingEmail;
-    const auto take = [](const auto& answer) {  // a refusal names no account, and must not take away the one there is
-        if (ZVUser* user = Data().CurrentUser(); user && !answer.quorId.empty()) user->RegisterQuorID(answer.quorId);
+    const auto take = [email](const auto& answer) {
+        ZVUser* user = Data().CurrentUser();
+        if (!user || answer.quorId.empty()) return;  // a refusal must not take away the account that there is
+        user->email = email;                         // the server tells it only at the next login
+        user->RegisterQuorID(answer.quorId);
     };
     PrivateApiRoutine(api::createQuorIdAndBindEmail, request, AlwaysTaking(handler, take));
 }

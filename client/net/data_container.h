@@ -49,8 +49,8 @@ struct DataContainer {
     RecordList<game::ZVUser> users;
     Ref<game::ZVWeather> weather;
     int64_t timeDiffInSeconds = 0;
-    ByText<std::shared_ptr<const engine::Sprite>> cachedDivisionSprite;
     game::UtcTime loginTime;  // game time
+    ByText<std::shared_ptr<const engine::Sprite>> cachedDivisionSprite;
 
     // A request that the store sends by itself.
     struct Errand {

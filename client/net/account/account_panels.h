@@ -11,8 +11,10 @@ class FacebookLoginButton;
 class QuorIDBanner : public engine::Component {
 public:
     void SetTitleText(const std::string& text) { titleText->SetText(text); }
+    void ClosePressed() { GetObject().FindInParents<MenuPanel>()->HandleClose(); }
+
     void OnCreate() override { emblem->SetPicture(picture); }
-    void Bind(engine::Binder& binder) override { BIND(binder, titleText, emblem, picture); }
+    void Bind(engine::Binder& binder) override { BIND(binder, titleText, emblem, picture, &QuorIDBanner::ClosePressed); }
 
 private:
     std::string picture;
