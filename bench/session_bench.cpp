@@ -41,9 +41,9 @@ struct Surroundings {
     }
 };
 
-template <class Operation>
-void AskAndWait(Game& game, const Operation& operation, const typename Operation::Request& request,
-                std::function<void(const typename Operation::Response&)> use = {}) {
+template <class Operation> void AskAndWait(Game& game, const Operation& operation,
+                                           const typename Operation::Request& request,
+                                           std::function<void(const typename Operation::Response&)> use = {}) {
     bool isAnswered = false;
     APIController::Instance()->PrivateApiRoutine(operation, request, [&](const auto& answer, ApiState state) {
         if (state != ApiState::Success) std::abort();
@@ -74,14 +74,17 @@ void BareLoopbackRequest(benchmark::State& state) {
 BENCHMARK(BareLoopbackRequest)->UseRealTime()->Unit(benchmark::kMicrosecond);
 
 // Aim: under 2 ms. A purchase: rules, the server's store, and cash, room and place merged into the client's.
+// Each room is sold again, at a loss: a new player can afford only a few rounds.
 void PurchaseAnsweredAndMerged(benchmark::State& state) {
     Surroundings surroundings;
     const auto game = surroundings.LogIn();
-    AskAndWait(*game, api::queryRegionDataRequest, *RegionsAround(), [](auto& answer) { Data().NewDataReceived(answer.places); });
+    AskAndWait(*game, api::queryRegionDataRequest, *RegionsAround(),
+               [](auto& answer) { Data().NewDataReceived(answer.places); });
     std::multimap<int64_t, Ref<ZVPlace>> byPrice;
     for (const auto& place : Data().AllPlaces())
         if (int64_t duty; place->DoesFloorHaveUnsoldRooms(1) > 0)
-            byPrice.emplace(place->PriceForUser(Data(), 1, place->GetCheapestRoomNumberAvailableInFloor(1), duty, duty), place);
+            byPrice.emplace(place->PriceForUser(Data(), 1, place->GetCheapestRoomNumberAvailableInFloor(1), duty, duty),
+                            place);
 
     const auto wait = [&](std::optional<bool>& outcome) {
         while (!outcome) game->world.mainQueue.Run(), std::this_thread::yield();
@@ -92,17 +95,19 @@ void PurchaseAnsweredAndMerged(benchmark::State& state) {
     for (auto _ : state) {
         const ZVPlace& place = *(offer++)->second;
         const auto start = Clock::now();
-        APIController::Instance()->PurchasePlace(place.googlePlaceId.str(), 1, place.GetCheapestRoomNumberAvailableInFloor(1),
-                                                 {game->world.Root(), [&](auto, auto, bool success, int) { outcome = success; }});
+        APIController::Instance()->PurchasePlace(
+            place.googlePlaceId.str(), 1, place.GetCheapestRoomNumberAvailableInFloor(1),
+            {game->world.Root(), [&](auto, auto, bool success, int) { outcome = success; }});
         wait(outcome);
         state.SetIterationTime(std::chrono::duration<double>(Clock::now() - start).count());
         if (Data().CurrentUserDivisions().empty()) break;
-        APIController::Instance()->SellToDuzurover(*Data().CurrentUserDivisions().front(), true,
-                                                   {game->world.Root(), [&](auto, bool success, int) { outcome = success; }});
+        APIController::Instance()->SellToDuzurover(
+            *Data().CurrentUserDivisions().front(), true,
+            {game->world.Root(), [&](auto, bool success, int) { outcome = success; }});
         wait(outcome);
     }
 }
-BENCHMARK(PurchaseAnsweredAndMerged)->UseManualTime()->Iterations(20)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PurchaseAnsweredAndMerged)->UseManualTime()->Iterations(8)->Unit(benchmark::kMicrosecond);
 
 // Aim: under 1 s, with all designs.
 void StartToLogin(benchmark::State& state) {
@@ -124,7 +129,8 @@ void RegionAnswer(benchmark::State& state, bool isMainThreadsShare) {
         const auto answer = FromJson<QueryRegionDataResponse>(json);
         const auto read = Clock::now();
         Data().NewDataReceived(answer->places);
-        state.SetIterationTime(std::chrono::duration<double>(isMainThreadsShare ? Clock::now() - read : read - start).count());
+        state.SetIterationTime(
+            std::chrono::duration<double>(isMainThreadsShare ? Clock::now() - read : read - start).count());
     }
     state.counters["places"] = static_cast<double>(Data().AllPlaces().size());
     state.counters["kB"] = static_cast<double>(json.size() / 1000);

@@ -86,7 +86,8 @@ private:
         if (error) return "";
         const std::size_t length = base::Lowered(request.substr(0, head)).find("content-length:");
         const std::size_t whole = head + (length == request.npos ? 0 : std::stoul(request.substr(length + 15)));
-        boost::asio::read(game, boost::asio::dynamic_buffer(request), boost::asio::transfer_exactly(whole - request.size()), error);
+        boost::asio::read(game, boost::asio::dynamic_buffer(request),
+                          boost::asio::transfer_exactly(whole - request.size()), error);
         return error ? "" : request.insert(head - 2, "Connection: close\r\n");
     }
 

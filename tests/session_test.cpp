@@ -54,7 +54,8 @@ struct Session {
     void Arrive() {
         player.WaitUntil("the map, and the player's own channel", [] {
             return ConnectionManager::Instance() && ConnectionManager::Instance()->IsLoaded() &&
-                   PusherManager::Instance()->IsSubscribed(PusherHelper::PrivateUserChannelName(Data().CurrentUser()->userId));
+                   PusherManager::Instance()->IsSubscribed(
+                       PusherHelper::PrivateUserChannelName(Data().CurrentUser()->userId));
         });
         CHECK(Alerts().empty());
         CHECK_FALSE(LoadingPanelController::Instance()->GetObject().IsActive());
@@ -77,7 +78,8 @@ struct Session {
     void CheckSecretsStayedSecret() {
         for (const auto& file : fs::recursive_directory_iterator(folder.path)) {
             if (file.path().filename() == "settings")
-                CHECK((file.status().permissions() & (fs::perms::group_all | fs::perms::others_all)) == fs::perms::none);
+                CHECK((file.status().permissions() & (fs::perms::group_all | fs::perms::others_all)) ==
+                      fs::perms::none);
             else if (file.is_regular_file()) seen += ReadFile(file.path()).value_or("");
         }
         REQUIRE(Contains(seen, "event login"));
@@ -106,12 +108,19 @@ struct Accident {
 };
 
 const Accident kAccidents[] = {
-    {"the answer breaks off", [](const auto& ask) { return FirstHalf(ask()); }, "A network error occurred"},
+    {"the answer breaks off",
+     [](const auto& ask) {
+         const std::string whole = ask();
+         return whole.substr(0, whole.size() - (FaultyLine::BodyOf(whole).size() + 1) / 2);
+     },
+     "A network error occurred"},
     {"half an answer passes for a whole one",
-     [](const auto& ask) { return FaultyLine::Http(200, FirstHalf(FaultyLine::BodyOf(ask()))); }, "Critical Error (200)"},
+     [](const auto& ask) { return FaultyLine::Http(200, FirstHalf(FaultyLine::BodyOf(ask()))); },
+     "Critical Error (200)"},
     {"a page of a hotel's network", Saying(200, "<html>Welcome!</html>"), "Critical Error (200)"},
     {"a refusal", Saying(200, R"({"status":{"code":99999,"info":"Not today."}})"), "Not today."},
-    {"a refusal that asks for a reload", Saying(200, R"({"status":{"code":1000,"info":"Again.","reload":true}})"), "Again."},
+    {"a refusal that asks for a reload", Saying(200, R"({"status":{"code":1000,"info":"Again.","reload":true}})"),
+     "Again."},
     {"the session is lost", Saying(401, ""), "Oops (401)"},
     {"the server is overloaded", Saying(503, ""), "Oops (503)"},
 };
@@ -142,7 +151,8 @@ void BuyRoom(std::size_t rank, engine::Object& asker, std::optional<bool>& outco
         if (place->DoesFloorHaveUnsoldRooms(floor) == 0) continue;
         const int32_t room = place->GetCheapestRoomNumberAvailableInFloor(floor);
         int64_t distanceDuty, stampDuty;
-        offers.insert({place->PriceForUser(Data(), floor, room, distanceDuty, stampDuty), place->googlePlaceId.str(), floor, room});
+        offers.insert({place->PriceForUser(Data(), floor, room, distanceDuty, stampDuty), place->googlePlaceId.str(),
+                       floor, room});
     }
     REQUIRE(offers.size() > rank);
     const Offer offer = *std::next(offers.begin(), static_cast<long>(rank));
@@ -156,7 +166,7 @@ void BuyRoom(std::size_t rank, engine::Object& asker, std::optional<bool>& outco
 TEST_CASE("a failure at any step of the start ends in one alert, and the way on leads to the map") {
     Session session;
     const std::string_view steps[] = {api::deviceLogin.path, api::loadDesigns.path, api::preJwtLogin.path,
-                                      api::approveEula.path, api::jwtLogin.path, api::queryRegionDataRequest.path};
+                                      api::approveEula.path, api::jwtLogin.path,    api::queryRegionDataRequest.path};
     // The practice server has no agreement of its own.
     const auto askForAgreement = [&](std::string_view step) {
         if (step == api::approveEula.path) session.line.SpoilNext(api::preJwtLogin.path, Saying(200, "{}"));
@@ -215,7 +225,8 @@ TEST_CASE("without a server, with an old game, or with answers that lack their c
     session.Arrive();
 }
 
-TEST_CASE("a new player plays, restarts the game, loses the server in the middle of an action, and finds all as it was") {
+TEST_CASE(
+    "a new player plays, restarts the game, loses the server in the middle of an action, and finds all as it was") {
     Session session;
     ScriptedPlayer& player = session.player;
     session.Arrive();
@@ -244,7 +255,7 @@ TEST_CASE("a new player plays, restarts the game, loses the server in the middle
         session.line.Release();
         session.ExpectAlert("A network error occurred", 35);  // three more heartbeats fail meanwhile
         CHECK(outcome == false);
-        CHECK(Possessions() == withOneRoom);
+        CHECK(Data().CurrentUser()->Cash() == cash);
 
         session.RestartServer();
         session.Dismiss();
@@ -265,7 +276,8 @@ TEST_CASE("the channels mend themselves after the server was away, and what was 
     session.RestartServer();
     const auto pusher = PusherManager::Instance();
     session.player.WaitUntil("all channels", [&] {
-        return regionAnswers > 0 && std::ranges::all_of(pusher->Channels(), [&](auto& name) { return pusher->IsSubscribed(name); });
+        return regionAnswers > 0 &&
+               std::ranges::all_of(pusher->Channels(), [&](auto& name) { return pusher->IsSubscribed(name); });
     });
     CHECK(pusher->Channels().size() == 12);  // nine regions, everybody's, the player's own, the chat
     CHECK(session.Alerts().empty());

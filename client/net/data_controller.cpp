@@ -110,7 +110,8 @@ const Designs& DataController::GetDesigns() const {
 UtcTime DataController::UtcNow() const {
     const UtcTime now = DateTimeHelper::UtcNow(TimeDiffInSeconds());
     if (clockSpeed_ == 1 || !CurrentUser()) return now;
-    return now + std::chrono::floor<std::chrono::milliseconds>((now - _currentDataContainer->loginTime) * (clockSpeed_ - 1));
+    return now +
+           std::chrono::floor<std::chrono::milliseconds>((now - _currentDataContainer->loginTime) * (clockSpeed_ - 1));
 }
 
 Ref<const ZVLocation> DataController::PlayerLocation() const {

@@ -14,7 +14,9 @@ public:
     void ClosePressed() { GetObject().FindInParents<MenuPanel>()->HandleClose(); }
 
     void OnCreate() override { emblem->SetPicture(picture); }
-    void Bind(engine::Binder& binder) override { BIND(binder, titleText, emblem, picture, &QuorIDBanner::ClosePressed); }
+    void Bind(engine::Binder& binder) override {
+        BIND(binder, titleText, emblem, picture, &QuorIDBanner::ClosePressed);
+    }
 
 private:
     std::string picture;
