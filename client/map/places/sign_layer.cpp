@@ -108,6 +108,7 @@ void SignLayer::OnLateUpdate(const Frame& frame) {
     const View view{camera.Matrix(size.x / size.y), size, places_->map.ToScene(glm::vec2(0)), camera.Eye()};
     if (&camera != camera_.Get()) {
         Show({});
+        places_->signs->pricesOnScreen.reset();
     } else if (view.matrix != chosenFor_ || rays_ == 0 || frame.now - chosenAt_ >= kChooseAgain) {
         Choose(view, frame.now);
     }
@@ -179,10 +180,11 @@ void SignLayer::Choose(const View& view, double now) {
     KeepPlayerFree(view);
     const Area free = view.Flipped(room->GetRect()->ScreenArea());
     std::vector<std::shared_ptr<FloatingSign>> chosen;
-    std::size_t faces = 0;
+    std::size_t prices = 0, faces = 0;
     for (const Candidate& candidate : candidates_) {
         FloatingSign& sign = **candidate.sign;
         if (chosen.size() == kMostSigns || faces == kMostFaces) break;
+        if (sign.type == Type::PurchaseAble && prices == kMostPrices) continue;
         const float gap = sign.view && sign.view->isWanted ? 0 : kGap;
         const auto area = [&] { return AreaOf(sign.type, view(PointOf(sign, sign.spot))); };
         const auto hasRoom = [&] {
@@ -195,9 +197,11 @@ void SignLayer::Choose(const View& view, double now) {
         // Rent is shown wherever it waits.
         if (!(sign.isInSight || sign.type == Type::RentalCollectable) || !hasRoom()) continue;
         taken_.push_back(area());
+        prices += sign.type == Type::PurchaseAble;
         faces += sign.type == Type::OwnerFace;
         chosen.push_back(*candidate.sign);
     }
+    places_->signs->pricesOnScreen = static_cast<int>(prices);
     Show(chosen);
 }
 

@@ -10,7 +10,7 @@ namespace client {
 
 class SignLayer : public engine::Component {
 public:
-    static constexpr std::size_t kMostSigns = 12, kMostFaces = 3;
+    static constexpr std::size_t kMostSigns = 14, kMostPrices = 6, kMostFaces = 3;
 
     // Signs are shown while `camera` is what the player sees.
     static SignLayer& Make(engine::Object& screen, Places& places, engine::Camera& camera);
