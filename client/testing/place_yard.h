@@ -29,6 +29,7 @@ struct PlaceYard {
           layer(client::SignLayer::Make(app.screen.Root(), places, camera)) {
         space.player = city.AddChild("player");
         camera.fieldOfView = 48;
+        camera.offset = {0, .24f};
         camera.Orbit({}, 0, 28, 165);
         city.Add<engine::SceneTouches>(app.screen, camera).inFront = [this](engine::Vec2 at) {
             return layer.SignAt(at);
