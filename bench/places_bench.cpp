@@ -2,8 +2,8 @@
 // without any, and the worst frame after a region's answer.
 #include <benchmark/benchmark.h>
 
-#include "client/frame/feature_manager.h"
 #include "client/app/game.h"
+#include "client/frame/feature_manager.h"
 #include "client/testing/place_yard.h"
 
 namespace {
@@ -30,17 +30,23 @@ struct Town {
     PlaceYard yard{game};
 };
 
-// Reports the frame that one in a hundred exceeds: the very worst tells of the machine's other work.
+double MicrosecondsOfThread() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e6 + static_cast<double>(time.tv_nsec) / 1e3;
+}
+
 template <class Change> void Measure(benchmark::State& state, Town& town, Change change) {
     std::vector<double> times;
     for (auto _ : state) {
-        const auto start = std::chrono::steady_clock::now();
+        const auto start = MicrosecondsOfThread();
         change(times.size());
         town.game.Step(kFrame);
-        times.push_back(std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count());
+        times.push_back(MicrosecondsOfThread() - start);
     }
     std::ranges::sort(times);
     state.counters["99%_us"] = times[times.size() * 99 / 100];
+    state.counters["worst_us"] = times.back();
     state.counters["signs"] = static_cast<double>(town.yard.signs.signRecords.size());
 }
 
@@ -67,8 +73,17 @@ BENCHMARK(PlacesWalkingAndTurning)->Arg(100'000)->Arg(0)->Iterations(3000)->Unit
 
 void PlacesAfterRegionAnswer(benchmark::State& state) {
     Town town(4000, 100'000);
+    PlaceYard& yard = town.yard;
+    game::List<game::ZVPlace> answer = game::Empty;
+    for (const auto& place : yard.data.AllPlaces())
+        answer.Edit().push_back(game::FromJson<game::ZVPlace>(game::ToJson(*place)));
+    // As in the map scene.
+    yard.data.placeUpdatedDelegate.Connect(
+        [&](auto place) { yard.places.PiecesOf(place->googlePlaceId.str()).front()->RefreshFromZVPlace(); });
     Measure(state, town, [&](std::size_t frame) {
-        if (frame % 50 == 0) town.yard.places.BindAll();
+        if (frame % 300 != 0) return;
+        yard.data.NewDataReceived(answer);
+        yard.places.BindAll();
     });
 }
 BENCHMARK(PlacesAfterRegionAnswer)->Iterations(3000)->Unit(benchmark::kMicrosecond);

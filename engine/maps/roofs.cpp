@@ -249,6 +249,9 @@ private:
 
 void AddPitchedRoof(SolidMesh& mesh, const Ring& ring, float height, const BuildingPlan& plan) {
     if (plan.shape == BuildingPlan::kDome) return AddDomes(mesh, ring, height, plan.seed);
+    // The gutter is this roof's edge: golden on the player's own houses.
+    if (const Ring outer = Inset(ring, -.9f); !outer.empty())
+        mesh.AddRim(outer, ring, height - .3f, SolidMesh::kDetails, SolidMesh::kRim);
     if (plan.shape == BuildingPlan::kGable && ring.size() == 4) return AddGable(mesh, ring, height, plan);
     AddHips(mesh, ring, height, plan);
 }

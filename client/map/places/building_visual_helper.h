@@ -10,8 +10,7 @@ namespace client {
 
 // Layers that rays and cameras tell apart.
 namespace MapLayer {
-inline constexpr int Water = 8, Preview = 9, Building = 11, CurrentSelectBuilding = 12, Road = 15, Sign = 16,
-                     SeeThroughBuilding = 17, Hidden = 30;
+inline constexpr int Water = 8, Preview = 9, Building = 11, Road = 15, Sign = 16, SeeThroughBuilding = 17, Hidden = 30;
 }
 
 // How a building is shown: as it is, or see-through while it stands in the way; with a floor lit up, shining because it

@@ -37,28 +37,45 @@ struct Temporary {
     }
 };
 
-// Of the pieces where they stand, without their neighbours.
+// Hides the buildings between a camera and the pieces, and makes these solid, for as long as it exists.
+class ClearView {
+public:
+    ClearView(const ZVPlaceComponent::Pieces& pieces, Vec3 centre, Vec3 eye) {
+        const Space& space = Space::Of(pieces.front()->GetObject());
+        const Vec3 back = (eye - centre) * Vec3(1, 0, 1);
+        for (std::size_t slot = 0; slot < space.solids.size(); ++slot) {
+            const glm::vec4 sphere = space.spheres[slot];
+            const Vec3 way = Vec3(sphere) + space.shift - centre;
+            if (sphere.w <= 0 || glm::dot(way, back) < 0 || glm::length(way) > glm::length(back) + sphere.w) continue;
+            Object& object = space.solids[slot]->GetObject();
+            layers_.emplace_back(&object, std::exchange(object.layer, MapLayer::Hidden));
+        }
+        for (ZVPlaceComponent* piece : pieces) {
+            if (piece->GetSolid().IsSeeThrough()) seeThrough_.push_back(piece);
+            piece->_extrudedBuildingVisualHelper->MakeSolid();
+        }
+    }
+    ~ClearView() {
+        for (const auto& [object, layer] : layers_) object->layer = layer;
+        for (ZVPlaceComponent* piece : seeThrough_) piece->_extrudedBuildingVisualHelper->MakeTransparent();
+    }
+
+private:
+    std::vector<std::pair<Object*, int>> layers_;
+    ZVPlaceComponent::Pieces seeThrough_;
+};
+
+// Of the pieces where they stand, with the city behind them.
 SpriteRef PhotographPieces(const ZVPlaceComponent::Pieces& pieces) {
     const Temporary holder{Space::Of(pieces.front()->GetObject()).GetObject().AddChild("BuildingLiveCaptureImage")};
     Camera& camera = holder.object->Add<Camera>();
     camera.fieldOfView = kLens;
-    camera.layers = 1u << MapLayer::CurrentSelectBuilding;
+    camera.layers = 1u << MapLayer::Building;
     camera.Orbit({}, kLookFrom, kLookDown, 1);
     Vec3 centre;
     ZVPlaceComponentExtensions::CalculateSizeAndCameraAngle(pieces, centre, holder.object->position, camera);
-    std::vector<std::pair<int, ExtrudedBuildingVisualHelper::DisplayType>> before;
-    for (ZVPlaceComponent* piece : pieces) {
-        before.emplace_back(piece->GetObject().layer, piece->_extrudedBuildingVisualHelper->displayType);
-        piece->_extrudedBuildingVisualHelper->MakeSolid();
-        piece->GetObject().layer = MapLayer::CurrentSelectBuilding;
-    }
-    const SpriteRef sprite = Photograph(camera, kSide, kSide);
-    for (std::size_t i = 0; i < pieces.size(); ++i) {
-        pieces[i]->_extrudedBuildingVisualHelper->displayType = before[i].second;
-        pieces[i]->_extrudedBuildingVisualHelper->UpdateFromAllMat();
-        pieces[i]->GetObject().layer = before[i].first;
-    }
-    return sprite;
+    const ClearView clear(pieces, centre, camera.Eye());
+    return Photograph(camera, kSide, kSide);
 }
 
 // The first picture under a key stays, so that all who asked show the same one.

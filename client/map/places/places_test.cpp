@@ -330,6 +330,17 @@ TEST_SUITE("looks") {
         CHECK_FALSE(pieces.front()->IsLand());
     }
 
+    TEST_CASE_FIXTURE(Yard, "materials that arrive for an earlier design are dropped") {
+        Piece& piece = Build("p1", {0, 0});
+        for (const char* design : {"worldhq", "summerpalace", "worldhq"}) {
+            Tell(piece, 1, design);
+            piece.RefreshFromZVPlace();
+        }
+        REQUIRE_FALSE(piece.State().skin);
+        Wait(1);
+        CHECK(piece.GetSolid().GetMaterial(Solid::kWallMaterial).pattern == Material::kGlass);
+    }
+
     TEST_CASE_FIXTURE(Yard, "skin and marks outlast the see-through look") {
         Piece& piece = Build("p1", {0, 0});
         ExtrudedBuildingVisualHelper& visual = *piece._extrudedBuildingVisualHelper;
