@@ -76,7 +76,7 @@ void PlacesAfterRegionAnswer(benchmark::State& state) {
     PlaceYard& yard = town.yard;
     game::List<game::ZVPlace> answer = game::Empty;
     for (const auto& place : yard.data.AllPlaces())
-        answer.Edit().push_back(game::FromJson<game::ZVPlace>(game::ToJson(*place)));
+        answer.Edit().push_back(base::FromJson<game::ZVPlace>(base::ToJson(*place)));
     // As in the map scene.
     yard.data.placeUpdatedDelegate.Connect(
         [&](auto place) { yard.places.PiecesOf(place->googlePlaceId.str()).front()->RefreshFromZVPlace(); });

@@ -3,7 +3,6 @@
 
 #include <doctest/doctest.h>
 
-#include <fstream>  // TMP
 #include <set>
 
 #include "client/app/script/scripted_player.h"
@@ -64,8 +63,6 @@ TEST_CASE_FIXTURE(City, "every place has a picture of its own, made once") {
         pictures.insert(picture->GetBitmap().rgba);
         CHECK(PictureOf(*piece) == picture);
         CHECK(piece->GetObject().layer == layer);
-        std::ofstream("/tmp/pl/shot" + std::to_string(pictures.size()) + ".png")
-            << EncodePng(picture->GetBitmap());  // TMP
     }
     CHECK(pictures.size() == 4);
     CHECK(plots[0]->GetSolid().Rise() == 0);

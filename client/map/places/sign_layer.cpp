@@ -126,7 +126,9 @@ void SignLayer::FindCandidates(const View& view) {
     candidates_.clear();
     const Area screen = Area{0, 0, view.size.x, view.size.y}.Inset(-kPill.x);
     for (const auto& sign : places_->signs->signRecords) {
-        if (sign->place->thisFrameDistance > 2 * kFarthest) continue;
+        // Roughly first: a poor player sees faces on thousands of places.
+        const Vec3 foot = view({sign->place->middle.x, 0, sign->place->middle.y});
+        if (foot.z < 0 || foot.z > kFarthest || std::abs(foot.x - view.size.x / 2) > 1.5f * view.size.x) continue;
         if (sign->spots.empty() || !sign->roof) sign->spots.clear(), FindSpots(*sign);
         if (!sign->roof) continue;
         const Vec3 tip = view(PointOf(*sign, sign->spot));
