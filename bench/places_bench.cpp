@@ -2,6 +2,7 @@
 // without any, and the worst frame after a region's answer.
 #include <benchmark/benchmark.h>
 
+#include "base/json.h"
 #include "client/app/game.h"
 #include "client/frame/feature_manager.h"
 #include "client/testing/place_yard.h"
