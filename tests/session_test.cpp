@@ -272,6 +272,7 @@ TEST_CASE("the channels mend themselves after the server was away, and what was 
     session.Arrive();
     int regionAnswers = 0;
     ConnectionManager::Instance()->RegionDataLoaded.Connect([&] { ++regionAnswers; });
+    session.player.WaitUntil("a quiet line", [] { return Api().RunningAPIs() == 0; });
     session.server.Kill();
     session.RestartServer();
     const auto pusher = PusherManager::Instance();

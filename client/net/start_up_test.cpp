@@ -117,6 +117,15 @@ TEST_CASE_FIXTURE(StartStage, "a position that was set by hand needs no location
     CHECK(Contains(server.requests.back().body, R"("lat":12.5)"));
 }
 
+TEST_CASE_FIXTURE(StartStage, "the back key asks before it ends the game, and takes the question back") {
+    Begin();
+    Press("Escape");
+    CHECK(AlertsShown(*this).size() == 1);
+    Press("Escape");
+    CHECK(AlertsShown(*this).empty());
+    CHECK_FALSE(HasQuit());
+}
+
 TEST_CASE_FIXTURE(StartStage, "a game that is too old meets the same gate after either button") {
     server.Accept(api::preJwtLogin, R"({"isGameVersionTooOld":true,"isEulaApproved":true})");
     Begin();

@@ -1,11 +1,15 @@
+#include <thread>
+
 #include "api/general_service.h"
 #include "api/in_box_message_service.h"
 #include "api/property_auction_service.h"
 #include "api/research_service.h"
+#include "base/game_time.h"
 #include "client/net/data_container.h"
 #include "client/net/device_identity.h"
 #include "client/net/message_manager.h"
 #include "client/net/model_update_tracker.h"
+#include "client/net/session.h"
 #include "client/testing/session_stage.h"
 #include "design/default_config.h"
 #include "design/research_design.h"
@@ -163,4 +167,18 @@ TEST_CASE_FIXTURE(SessionStage, "the device key: the stored one, unless that is 
     CHECK(made.size() == 36);
     CHECK(made == settings.Text("GUID"));
     CHECK(made == DeviceKeyHelper::GetDeviceKey());
+}
+
+TEST_CASE_FIXTURE(ClientStage, "game time is the server's: its offset, and from the login on its speed") {
+    using namespace std::chrono;
+    AddSession(world.Root(), 100'000);
+    DataController& data = UseSampleData();
+    const auto login = SampleLogin(data.GetDesigns(), "Mira");
+    login->timeDiffInSeconds = 86'400;
+    const UtcTime before = DateTimeHelper::UtcNow(86'400);
+    data.PopulateUserData(*login);
+    std::this_thread::sleep_for(20ms);
+    const UtcTime now = data.UtcNow();
+    CHECK(now - before >= 19ms * 100'000);
+    CHECK(now - before <= (DateTimeHelper::UtcNow(86'400) - before) * 100'000);
 }
