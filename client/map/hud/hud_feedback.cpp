@@ -50,6 +50,14 @@ void MainSceneUIController::StartFlyingResourceAnimation(Vec3 start, const game:
     FlyReward(OnScreen(start), reward, effect);
 }
 
+void MainSceneUIController::AwaitReward(const game::CostRewardObject& reward) {
+    constexpr double kLongest = 60;
+    for (const auto& item : reward.allItems) {
+        const ResourceType type = ResourceTypeOf(item->itemDesignId);
+        if (type != ResourceType::None && resourcePanel_->CellOf(type)) resourcePanel_->CellOf(type)->AwaitGain(kLongest);
+    }
+}
+
 void MainSceneUIController::StartAppearResourceAnimation(const Rect& start, const std::string& sprite, int64_t value) {
     flyingResourceController_->StartAppearAnimation(start.WorldPosition(), value, sprite);
 }

@@ -13,14 +13,10 @@ using namespace engine;
 
 namespace client {
 
-namespace {
-
-CostRewardCellController::Rewards RewardsOf(const std::string& text) {
+base::Ref<game::CostRewardObject> LevelUpReward(const std::string& text) {
     const auto reward = text.empty() ? nullptr : game::CostRewardStringHelper::ExtractFromString(Rules(), text);
-    return reward ? reward->allItems : CostRewardCellController::Rewards();
+    return reward ? reward : std::make_shared<game::CostRewardObject>();
 }
-
-}  // namespace
 
 // --- Over the whole screen
 
@@ -33,7 +29,7 @@ void FullScreenLvlUpController::Bind(Binder& binder) {
 void FullScreenLvlUpController::SetUpFullScreenLvlUpPanel(const std::string& currentLevel,
                                                           const std::string& levelUpMessage) {
     currentLvl->SetText(currentLevel);
-    costRewardCellController->UpdateRewards(RewardsOf(levelUpMessage));
+    costRewardCellController->UpdateRewards(LevelUpReward(levelUpMessage)->allItems);
     rewardsObj.clear();
     for (const auto& cell : costRewardCellController->GetObject().Children()) {
         if (!cell->IsAlive() || !cell->IsActive()) continue;
@@ -76,7 +72,7 @@ void LevelUpPanelController::Bind(Binder& binder) {
 void LevelUpPanelController::SetupLevelUpPanel(int level, const std::string& message) {
     previousLvl_->SetText(std::to_string(level - 1));
     currentLvl_->SetText(std::to_string(level));
-    costRewardCellController->UpdateRewards(RewardsOf(message), {.prependText = "+"});
+    costRewardCellController->UpdateRewards(LevelUpReward(message)->allItems, {.prependText = "+"});
     SoundManager::PlayLevelUpSound();
 }
 

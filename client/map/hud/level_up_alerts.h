@@ -9,6 +9,8 @@
 
 namespace client {
 
+base::Ref<game::CostRewardObject> LevelUpReward(const std::string& rewardString);  // never null
+
 // Over the whole screen: the level, then its rewards one by one. It cannot be closed before the last one is there.
 class FullScreenLvlUpController : public Alert {
 public:

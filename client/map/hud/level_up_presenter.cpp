@@ -64,12 +64,20 @@ Routine LevelUpPresenter::ShowLevelUpPanels() {
 void LevelUpPresenter::OnLevelUpMessage(const Message& message) {
     int level = 0;
     const bool isNumber = engine::ParseText(message->argument.str(), level);
+    const auto reward = LevelUpReward(message->rewardString.str());
+    const Handle<MainSceneUIController> hud = MainSceneUIController::instance;
+    if (hud) hud->AwaitReward(*reward);
+    // Questions come afterwards: they would cover the level.
+    const auto afterwards = [hud, reward, level = isNumber ? level : 0] {
+        if (!hud) return;
+        hud->StartFlyingResourceAnimation(hud->GetRect(), *reward);
+        if (level == kReviewLevel) ShowReviewPrompt();
+        if (level == kRegisterLevel) ShowRegisterPrompt();
+    };
     AlertController::Instance().ShowAlert<FullScreenLvlUpController>(
         "FullScreenLevelUpPanel", [&](FullScreenLvlUpController& alert) {
             alert.SetUpFullScreenLvlUpPanel(message->argument.str(), message->rewardString.str());
-            // Questions come afterwards: they would cover the level.
-            if (isNumber && level == kReviewLevel) alert.CloseAction = ShowReviewPrompt;
-            if (isNumber && level == kRegisterLevel) alert.CloseAction = ShowRegisterPrompt;
+            alert.CloseAction = afterwards;
         });
     MessageManager::Instance()->ArchiveMessage(*message);
     if (isNumber) App::Current().services.analytics.Log(Analytics::kLevelUp, {{Analytics::kLevel, long{level}}});

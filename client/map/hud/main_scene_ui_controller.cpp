@@ -76,6 +76,7 @@ void MainSceneUIController::OnCreate() {
 }
 
 void MainSceneUIController::OnStart() {
+    GetObject().SetParent(*GetObject().Parent());  // in front of what the map has put on the screen
     if (CurrentPlayer())
         _userTracker.AddTracker(DataController::Instance()->CurrentUserRecord(), [this] { UserModelUpdated(); });
     Run(_userTracker.CheckEnumerator());
@@ -228,7 +229,7 @@ void MainSceneUIController::ShowNotBuiltYet() {
         alert.DefaultIconType = AlertIconType::SleepingPig;
         AddDescriptionElement(alert,
                               Translate("Our builders are still working on this, so please look in again soon!"));
-        AddDismissActionElement(alert, Translate("OK"));
+        AddDismissActionElement(alert, Translate("Ok"));
     });
 }
 

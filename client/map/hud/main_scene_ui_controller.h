@@ -106,6 +106,8 @@ public:
     void StartFlyingResourceAnimation(const engine::Rect& start, const game::CostRewardObject& reward,
                                       bool effect = true);
     void StartFlyingResourceAnimation(engine::Vec3 start, const game::CostRewardObject& reward, bool effect = true);
+    // For a reward that is shown elsewhere first: its counters wait until it flies.
+    void AwaitReward(const game::CostRewardObject& reward);
     void StartAppearResourceAnimation(const engine::Rect& start, const std::string& sprite, int64_t value);
     void SendFloatingText(const std::string& content, engine::Vec3 worldPosition, bool isSuccess);
 

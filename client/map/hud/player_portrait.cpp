@@ -20,13 +20,13 @@ Routine PlayerPortrait::Watch() {
 
 void PlayerPortrait::Take(const Figure& model) {
     constexpr int kPixels = 192;
-    const Vec3 kFace{0, 1.5f, 0};
+    const Vec3 kFace{0, 1.47f, 0};
     taken_ = model.levels.front().mesh;
 
     Object& studio = GetWorld().Root().AddChild("portrait studio");
     Space& space = studio.Add<Space>();
     space.hasShadows = false;
-    space.light.toSun = glm::normalize(Vec3(-0.4f, 0.5f, -0.8f));
+    space.light.toSun = glm::normalize(Vec3(-0.4f, 0.45f, 0.8f));
     Figure& figure = studio.AddChild("figure").Add<Figure>();
     figure.levels = {model.levels.front()};
     figure.colours = model.colours;
@@ -38,7 +38,7 @@ void PlayerPortrait::Take(const Figure& model) {
     camera.nearest = 0.5f;
     camera.hasSky = false;
     camera.background = {0.78f, 0.9f, 1, 1};
-    camera.Orbit(kFace, 8, 2, 3.2f);
+    camera.Orbit(kFace, 8, 2, 3.3f);
     if (const auto photograph = Photograph(camera, kPixels, kPixels)) SetSprite(photograph);
     studio.Destroy();
 }

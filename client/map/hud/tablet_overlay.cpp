@@ -125,7 +125,7 @@ void TabletOverlayUI::CollectButtonClicked() {
 void TabletOverlayUI::Explain(const Rooms& rooms) {
     const bool isLet = std::ranges::any_of(rooms, [](const auto& room) { return room->HasTenant(); });
     hintText->SetText(rooms.empty() ? Translate("Tap a building and buy your first room. Its rent gathers here.")
-                      : isLet       ? Translate("No rent yet. Come back a little later!")
+                      : isLet       ? Translate("No rent yet. Come back soon!")
                                     : Translate("Empty rooms pay no rent. Tap your building and find a tenant."));
     Animator::Of(*hintText->GetObject().Parent()).Play("shown");
 }
