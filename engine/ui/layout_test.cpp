@@ -138,3 +138,11 @@ TEST_CASE_FIXTURE(Stage, "a wrapping row goes on below, each line aligned by its
     CheckArea(RectOf("third").ScreenArea(), {20, 40, 60, 20});
     CHECK(RectOf("row").Size().y == 60);
 }
+
+TEST_CASE_FIXTURE(Stage, "a centred text wraps at the edges of its column") {
+    Make(R"(<Column width="120" height="200" padding="10" align="centre">
+                <Label name="long" wraps="true" text="Much too long for a single line of this column"/>
+            </Column>)");
+    CHECK(RectOf("long").Size().x == 100);
+    CHECK(RectOf("long").Size().y > 30);
+}

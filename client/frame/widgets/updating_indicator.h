@@ -19,8 +19,9 @@ class UpdatingIndicator : public engine::Component {
 public:
     using State = UpdatingIndicatorState;
 
-    // Shown from the next change of state on.
-    std::string LoadingString, ErrorString, EmptyString, ReloadButtonString;
+    // Shown from the next change of state on. Those of the template are translated; translate what code sets.
+    std::string LoadingString = "Loading...", ErrorString = "Error loading", EmptyString = "No Data";
+    std::string ReloadButtonString = "Try Again";
     std::function<void()> ReloadPressedAction;
 
     void SetState(State state) { state_ = state, UpdateUI(); }

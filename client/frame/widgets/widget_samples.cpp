@@ -176,7 +176,7 @@ void ShowSections(Object& parent, const SampleTexts& texts) {
     auto& list = *templates.Create("Sections", parent)->Find<Sections>();
     list.ReloadCells({texts.street, texts.company, texts.message});
     list.listHeaderController->AddSeparator(2);
-    list.listHeaderController->AddHeader(ListHeaderController::kLast, texts.person, Translate("{0} rooms", 1),
+    list.listHeaderController->AddHeader(ListHeaderController::kLast, texts.person, Translate("1 room"),
                                          ListHeader::HeaderType::Static);
     list.AddCell(texts.street, false, false);
 }

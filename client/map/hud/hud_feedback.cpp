@@ -54,7 +54,8 @@ void MainSceneUIController::AwaitReward(const game::CostRewardObject& reward) {
     constexpr double kLongest = 60;
     for (const auto& item : reward.allItems) {
         const ResourceType type = ResourceTypeOf(item->itemDesignId);
-        if (type != ResourceType::None && resourcePanel_->CellOf(type)) resourcePanel_->CellOf(type)->AwaitGain(kLongest);
+        if (type != ResourceType::None && resourcePanel_->CellOf(type))
+            resourcePanel_->CellOf(type)->AwaitGain(kLongest);
     }
 }
 

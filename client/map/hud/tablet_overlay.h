@@ -1,5 +1,5 @@
-// The large button in the dock: how much rent waits in all of the player's rooms. Its ring is full when they hold no more,
-// and a tap collects it.
+// The large button in the dock: how much rent waits in all of the player's rooms. Its ring is full when they hold no
+// more, and a tap collects it.
 #pragma once
 
 #include <cstdint>
