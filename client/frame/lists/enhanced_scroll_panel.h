@@ -15,6 +15,7 @@
 
 #include <optional>
 
+#include "base/translate.h"
 #include "client/frame/lists/enhanced_scroll_cell.h"
 #include "client/frame/lists/load_more_cell.h"
 #include "client/frame/lists/scroll_panel.h"
@@ -162,7 +163,7 @@ template <class T> void EnhancedScrollPanelController<T>::FillRow(engine::Object
         return this->GetWorld().logError(
             "Tried to use a cell in BaseScrollPanelController which does not inherit from "
             "EnhancedScrollCellController! This will cause runtime errors!");
-    object.name = "Cell " + std::to_string(index);
+    object.name = base::Fill("Cell {0}", index);
     cell->dataIndex = index;
     cell->ClickedDelegate = [self = engine::Handle(this)](Cell& clicked) {
         if (self) self->CellClicked(clicked);

@@ -94,10 +94,9 @@ Object* BaseTabPanelController::ContentOf(int index) const {
     return index < std::ssize(tabContent) ? tabContent[index].Get() : nullptr;
 }
 
-bool BaseTabPanelController::HasTab(int index, const char* verb) const {
+bool BaseTabPanelController::HasTab(int index, const char* complaint) const {
     if (index >= 0 && index < std::ssize(tabButtons)) return true;
-    GetWorld().logError(
-        Fill("TabOutOfBounds: Tried to {0} tab at index {1} when TabCount is {2}", verb, index, tabButtons.size()));
+    GetWorld().logError(Fill(complaint, index, tabButtons.size()));
     return false;
 }
 
@@ -107,7 +106,7 @@ void BaseTabPanelController::TabPressed(int index) {
 }
 
 void BaseTabPanelController::ChangeTab(int index) {
-    if (!HasTab(index, "choose")) return;
+    if (!HasTab(index, "TabOutOfBounds: Tried to choose tab at index {0} when TabCount is {1}")) return;
     _overrideDefault = true;
     DeselectAllTabs(index);
     selectedTab_ = index;
@@ -124,13 +123,13 @@ void BaseTabPanelController::DeselectAllTabs(int exceptIndex) {
 }
 
 void BaseTabPanelController::EnableTab(int index) {
-    if (!HasTab(index, "enable")) return;
+    if (!HasTab(index, "TabOutOfBounds: Tried to enable tab at index {0} when TabCount is {1}")) return;
     tabButtons[index]->GetObject().SetActive(true);
     if (Object* content = ContentOf(index)) content->SetActive(true);
 }
 
 void BaseTabPanelController::DisableTab(int index) {
-    if (!HasTab(index, "disable")) return;
+    if (!HasTab(index, "TabOutOfBounds: Tried to disable tab at index {0} when TabCount is {1}")) return;
     if (index == selectedTab_ && tabButtons.size() > 1) ChangeTab(index > 0 ? index - 1 : 1);
     tabButtons[index]->GetObject().SetActive(false);
     if (Object* content = ContentOf(index)) content->SetActive(false);

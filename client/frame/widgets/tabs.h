@@ -72,7 +72,7 @@ protected:
     engine::Optional<TabSelectionHighlight> selectionHighlight;
 
 private:
-    bool HasTab(int index, const char* verb) const;
+    bool HasTab(int index, const char* complaint) const;
     void MoveHighlight();
 
     int selectedTab_ = 0;

@@ -283,6 +283,7 @@ TEST_CASE_FIXTURE(HudStage, "a new level waits until the player is on the map, a
     Wait(1);
     CHECK(AlertText() == "");
     hud.FlyendDelegate();
+    Wait(1.25);
     REQUIRE(AlertText().starts_with("LEVEL|2|"));
     Wait(0.9);
     Tap(Vec2{180, 100});

@@ -49,6 +49,8 @@ void LevelUpPresenter::Add(const Message& message) {
 
 Routine LevelUpPresenter::ShowLevelUpPanels() {
     constexpr double kBreath = 0.4;  // a closing panel hands over to a flight within this time
+    constexpr double kCoins = 1.2;   // those of the rent that brought the level arrive first
+    co_await Seconds(kCoins);
     while (!waiting_.empty()) {
         while (!IsPlayerOnMap()) {
             co_await Until([] { return IsPlayerOnMap(); });
