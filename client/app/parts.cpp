@@ -2,6 +2,7 @@
 #include "client/frame/effects/register_effects.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/register_frame.h"
+#include "client/map/building_previews.h"
 #include "client/map/hud/register_hud.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/places/register_places.h"
@@ -18,6 +19,7 @@ void RegisterParts(Game& game) {
     RegisterSession(game.scenes, game.speed);
     RegisterMapScene(game.scenes);
     AddPlacesToMapScene(game.scenes);
+    AddPreviewsToMapScene(game.scenes);
     AddHudToMapScene(game.scenes);
 }
 
