@@ -18,7 +18,8 @@ namespace {
 constexpr float kComing = 0.7f, kGoing = 0.4f;  // seconds; a closed panel is gone after 0.5
 constexpr float kCornerView = 35;               // degrees between the view and the front of the building
 constexpr float kObstacleCost = 100;   // degrees that the camera goes round to have one building less in the way
-constexpr float kPictureZoom = 0.82f;  // the ball around a building is wider than the building
+constexpr float kPictureZoom = 1.05f;  // of the lens
+constexpr glm::vec2 kInPicture{-.42f, -.08f};  // left of the seal of a contract
 
 float YawOf(Vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); }
 Quat Turn(float yaw) { return glm::angleAxis(glm::radians(yaw), Vec3(0, 1, 0)); }
@@ -89,7 +90,9 @@ std::shared_ptr<const engine::Sprite> BuildingPreviews::TakePicture(int width, i
     Camera& camera = *currentCameraMap->usingCamera;
     const float lens = camera.fieldOfView;
     camera.fieldOfView = lens * kPictureZoom;
+    camera.offset = kInPicture;
     auto picture = Photograph(camera, width, height);
+    camera.offset = {};
     camera.fieldOfView = lens;
     return picture;
 }

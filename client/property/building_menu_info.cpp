@@ -25,12 +25,17 @@ using namespace game;
 
 namespace {
 
-// A line for each part; the first is the title.
-std::string AddressMarkup(const std::string& address) {
+// A line for each part of the address. The first is the title: smaller if it then fits its line, and else wrapped.
+void ShowAsTitle(Label& label, const std::string& address) {
+    constexpr float kLine = 288, kSmallest = 14;  // points
     const std::string lines = base::Replaced(base::Replaced(address, ", ", "\n"), ",", "\n");
     const std::size_t end = std::min(lines.find('\n'), lines.size());
+    const std::string title = TextBlock::Escape(lines.substr(0, end));
     const std::string rest = lines.find_first_not_of("\n ", end) == lines.npos ? "" : lines.substr(end);
-    return TextBlock::Escape(lines.substr(0, end)) + "<small>" + TextBlock::Escape(rest) + "</small>";
+    label.SetText(title);
+    const float full = label.GetRect().GetScreen().theme.GetText("sheetTitle").size;
+    const float size = std::clamp(std::floor(full * kLine / std::max(1.f, label.ContentWidth())), kSmallest, full);
+    label.SetText(Fill("<size={0}>{1}</size><small>{2}</small>", size, title, TextBlock::Escape(rest)));
 }
 
 }  // namespace
@@ -65,7 +70,7 @@ void BuildingMenuPanel::ShowAddress(const ZVPlace* place, const Division& divisi
         address = piece->Address();
         CollapseAddress->SetText(address);
     }
-    addressText->SetText(AddressMarkup(address));
+    ShowAsTitle(*addressText, address);
     RefreshCollapseButtonLayout();
 }
 

@@ -56,7 +56,9 @@ TEST_CASE("a sheet opened for a room shows that one, and scrolls to its floor") 
     CHECK(stage.Reads("Level 20, Room A"));
     CHECK(stage.Reads("L20"));
     CHECK_FALSE(stage.Reads("L40"));
-    CHECK(stage.Get<engine::Label>("addressText").Text() == "12 Harbour Street<small>\nNorthgate 2000</small>");
+    CHECK(stage.Get<engine::Label>("addressText")
+              .Text()
+              .ends_with("12 Harbour Street</size><small>\nNorthgate 2000</small>"));
 
     stage.Use("\"L21\"");
     CHECK(Selected() == std::pair(21, 1));

@@ -24,7 +24,7 @@ using namespace game;
 
 namespace {
 
-constexpr Vec2 kPicture{304, 115};                     // points
+constexpr Vec2 kPicture{304, 130};                     // points
 constexpr double kBeforeStamp = 0.5, kAfterStamp = 3;  // seconds
 
 std::string AddressOf(const ZVPlace* place, const ZVDivision* division) {

@@ -102,8 +102,9 @@ void SellPropertyMenuPanel::ShowPage(Object& page, bool shouldAnimate) {
 
 // A page takes touches only while it is fully there.
 void SellPropertyMenuPanel::FadeCanvasGroup(Object& page, bool shown, bool shouldAnimate) {
-    const auto arrive = [&page, shown] { page.GetRect()->touchThrough = !shown; };
-    page.GetRect()->touchThrough = true;
+    const auto arrive = [&page, shown] { page.GetRect()->interactable = shown; };
+    page.GetRect()->interactable = false;
+    page.GetRect()->touchThrough = !shown;
     if (shouldAnimate) {
         GetWorld().tweens.Animate(page, kAlpha, shown ? 1.f : 0.f, kPageChange, {.done = arrive});
     } else {

@@ -106,6 +106,7 @@ void AddWorldSteps(ScriptSteps& steps) {
 }  // namespace
 
 void AddPlaceSteps(ScriptSteps& steps);
+void AddPropertySteps(ScriptSteps& steps);
 void AddMapSteps(ScriptSteps& steps);
 
 void AddSteps(ScriptSteps& steps) {
@@ -113,6 +114,7 @@ void AddSteps(ScriptSteps& steps) {
     AddEyeSteps(steps);
     AddWorldSteps(steps);
     AddPlaceSteps(steps);
+    AddPropertySteps(steps);
     AddMapSteps(steps);
 }
 

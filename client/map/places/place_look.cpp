@@ -10,6 +10,7 @@
 #include "client/map/places/entrance.h"
 #include "client/map/places/places.h"
 #include "client/map/places/scaffolding_controller.h"
+#include "client/map/uncovered.h"
 #include "client/net/data_controller.h"
 #include "design/building_design.h"
 #include "design/designs.h"
@@ -97,6 +98,7 @@ void ZVPlaceComponent::BuildSkin() {
 Routine ZVPlaceComponent::GrowthBack(std::shared_ptr<PlaceState> place) {
     const World& world = place->First()->GetWorld();
     co_await Seconds(kWaitBeforeRising);
+    co_await UntilMapIsUncovered();
     if (ZVPlaceComponent* piece = place->First()) piece->AddParticleToBuildingMesh(ParticleType::Dust);
     for (double time = 0; time < kRising; time += world.GetFrame().delta) {
         SetRise(*place, static_cast<float>(Eased(Ease::InOut, time / kRising)));
@@ -172,8 +174,12 @@ void ZVPlaceComponent::ShowComboEffect(bool show) {
 }
 
 void ZVPlaceComponent::ShowFireworkEffect(Vec3 target) {
-    if (!GetObject().Find<FireworkEffectController>()) GetObject().Add<FireworkEffectController>().targetPos = target;
-    AddParticleToBuildingMesh(ParticleType::Dust);
+    Run([this, target]() -> Routine {
+        co_await UntilMapIsUncovered();
+        if (!GetObject().Find<FireworkEffectController>())
+            GetObject().Add<FireworkEffectController>().targetPos = target;
+        AddParticleToBuildingMesh(ParticleType::Dust);
+    });
 }
 
 void ZVPlaceComponent::ShowScaffoldingEffect() {
