@@ -17,9 +17,11 @@ namespace {
 
 constexpr float kComing = 0.7f, kGoing = 0.4f;  // seconds; a closed panel is gone after 0.5
 constexpr float kCornerView = 35;               // degrees between the view and the front of the building
-constexpr float kObstacleCost = 100;   // degrees that the camera goes round to have one building less in the way
-constexpr float kPictureZoom = 1.05f;  // of the lens
-constexpr glm::vec2 kInPicture{-.42f, -.08f};  // left of the seal of a contract
+constexpr float kObstacleCost = 100;  // degrees that the camera goes round to have one building less in the way
+constexpr float kClearAir = 260;      // metres; what is farther away lies in haze
+constexpr float kMargin = 1.06f, kLeastHalfView = 9;  // a factor; metres around the middle of a hut
+constexpr float kPictureZoom = 1.05f;                 // of the lens
+constexpr glm::vec2 kInPicture{-.42f, -.08f};         // left of the seal of a contract
 
 float YawOf(Vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); }
 Quat Turn(float yaw) { return glm::angleAxis(glm::radians(yaw), Vec3(0, 1, 0)); }
@@ -143,24 +145,42 @@ void BuildingPreviews::TurnToBestSide() {
     rig.rotation = Turn(best - own);
 }
 
-// The whole screen is drawn with a lens so wide, and so far off its middle, that the window has the framing camera's
-// view.
+// The whole screen is drawn with a lens so wide, and so far off its middle, that the building just fills the window.
 void BuildingPreviews::Aim(float share) {
     const Camera& framing = *currentCameraMap->usingCamera;
+    const Box bounds = currentCameraMap->Bounds();
+    const Vec3 middle = bounds.Middle(), way = glm::normalize(middle - framing.Eye());
+    const float nearEnough = std::max(kClearAir, glm::length(bounds.Size()));
+    const Vec3 eye = middle - way * std::min(glm::distance(middle, framing.Eye()), nearEnough);
+
     const Vec2 screen = App::Current().screen.Size();
-    const float part = std::max(0.05f, std::min(window.height, window.width * screen.x / screen.y));
-    const float lens = 2 * glm::degrees(std::atan(std::tan(glm::radians(framing.fieldOfView) / 2) / part));
+    const glm::vec2 room = glm::max(glm::vec2(window.width * screen.x / screen.y, window.height), .05f);
+    const glm::vec2 needed = glm::max(SeenFrom(eye, way) * kMargin, kLeastHalfView / glm::distance(eye, middle)) / room;
+    const float lens = 2 * glm::degrees(std::atan(std::max(needed.x, needed.y)));
     const glm::vec2 offset{window.Middle().x * 2 - 1, window.Middle().y * 2 - 1};
 
     const bool glides = covered_ && IsInTheCity();
     const Camera& from = glides ? *covered_ : framing;
     if (!glides) share = 1;
-    const auto turn = [](const Camera& camera) { return LookRotation(WorldMatrix(camera.GetObject())[2]); };
-    shown_->GetObject().position = glm::mix(from.Eye(), framing.Eye(), share);
-    shown_->GetObject().rotation = glm::slerp(turn(from), turn(framing), share);
+    shown_->GetObject().position = glm::mix(from.Eye(), eye, share);
+    shown_->GetObject().rotation = glm::slerp(LookRotation(WorldMatrix(from.GetObject())[2]), LookRotation(way), share);
     shown_->fieldOfView = glm::mix(from.fieldOfView, lens, share);
     shown_->offset = glm::mix(from.offset, offset, share);
     shown_->nearest = std::min(from.nearest, framing.nearest);
+}
+
+// How far the building reaches aside and up or down from the line of sight, for each metre of distance.
+glm::vec2 BuildingPreviews::SeenFrom(Vec3 eye, Vec3 way) const {
+    const Quat toView = glm::inverse(LookRotation(way));
+    const Vec3 shift = Space::Of(currentCameraMap->GetObject()).shift;
+    glm::vec2 reach(0);
+    for (const auto& piece : currentCameraMap->allTargetCompoenent)
+        for (const glm::vec2 corner : piece->GetSolid().Mesh().footprint)
+            for (const float height : {0.f, piece->GetSolid().BuiltBox().high.y}) {
+                const Vec3 seen = toView * (Vec3(corner.x, height, corner.y) + shift - eye);
+                reach = glm::max(reach, glm::abs(glm::vec2(seen)) / std::max(seen.z, 1.f));
+            }
+    return reach;
 }
 
 void BuildingPreviews::Grow(float share) {

@@ -41,6 +41,7 @@ private:
     void Begin();
     void TurnToBestSide();
     void Aim(float share);
+    glm::vec2 SeenFrom(engine::Vec3 eye, engine::Vec3 way) const;
     void Grow(float share);
     void ClearTheView();
     std::vector<ExtrudedBuildingVisualHelper*> InTheWay(engine::Vec3 eye) const;

@@ -43,6 +43,27 @@ SoldPose PoseBefore(const Box& building, Vec3 seenFrom) {
             .personSize = personSize};
 }
 
+// From the side that is nearest to `seenFrom` among those where fewest neighbours hide the player, the sign or the
+// building.
+SoldPose ClearestPose(const Space& space, const Box& building, Vec3 seenFrom) {
+    const auto isHidden = [&](Vec3 eye, Vec3 spot) {
+        const auto hits = space.Cast({eye, glm::normalize(spot - eye)}, glm::distance(eye, spot));
+        return !hits.empty() &&
+               glm::distance(hits.front().point, glm::clamp(hits.front().point, building.low, building.high)) > 1;
+    };
+    SoldPose best{};
+    int fewest = 4;
+    for (const float degrees : {0, 30, -30, 60, -60, 90, -90, 120, -120, 150, -150, 180}) {
+        const Quat turn = glm::angleAxis(glm::radians(degrees), Vec3(0, 1, 0));
+        const SoldPose pose = PoseBefore(building, building.Middle() + turn * (seenFrom - building.Middle()));
+        const Vec3 knee(0, 1, 0);
+        const int hidden = isHidden(pose.eye, pose.player + knee) + isHidden(pose.eye, pose.sign + knee) +
+                           isHidden(pose.eye, building.Middle());
+        if (hidden < fewest) fewest = hidden, best = pose;
+    }
+    return best;
+}
+
 }  // namespace
 
 void SceneTransitions::Begin(Routine routine) {
@@ -147,7 +168,8 @@ void SceneTransitions::BuildingSold(const Box& building) {
 Routine SceneTransitions::SoldPoseRoutine(Box building) {
     FlyinCameraController& flyin = *scene_.flyin;
     PlayerManager& player = *PlayerManager::Instance();
-    const SoldPose pose = PoseBefore(building, flyin.IsShown() ? flyin.GetObject().position : scene_.mainCamera->Eye());
+    const SoldPose pose = ClearestPose(Space::Of(GetObject()), building,
+                                       flyin.IsShown() ? flyin.GetObject().position : scene_.mainCamera->Eye());
     flyin.FlyToView(pose.eye, pose.lookAt);
     player.positionController->StopGo();
     player.isPosing = true;
