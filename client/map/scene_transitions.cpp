@@ -27,14 +27,14 @@ struct SoldPose {
 
 // In front of the building as seen from `seenFrom`, with the camera far enough back to see it rise.
 SoldPose PoseBefore(const Box& building, Vec3 seenFrom) {
-    constexpr float kGap = 14, kLookDown = .36f;
+    constexpr float kGap = 15, kLookDown = .52f;
     const Vec3 size = building.Size(), foot = building.Middle() * Vec3(1, 0, 1);
     Vec3 out = (seenFrom - foot) * Vec3(1, 0, 1);
     out = glm::length(out) > 1 ? glm::normalize(out) : Vec3(0, 0, -1);
     const Vec3 side = glm::cross(Vec3(0, 1, 0), out);
     const float depth = glm::dot(glm::abs(out), size) / 2, width = glm::dot(glm::abs(side), size);
     const float away = std::clamp(std::max(width * 1.3f, size.y * 1.9f), 70.f, 190.f);
-    const float personSize = away / 12;
+    const float personSize = away / 15;
     const Vec3 stand = foot + out * (depth + kGap);
     return {.player = stand - side * personSize * .8f,
             .sign = stand + side * personSize * .8f,
