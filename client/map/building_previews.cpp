@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/map/camera/camera_to_object_visual_helper.h"
 #include "client/map/photograph.h"
 #include "client/map/places/place_component.h"
 #include "client/map/player/player_manager.h"
@@ -25,6 +26,12 @@ constexpr glm::vec2 kInPicture{-.42f, -.08f};         // left of the seal of a c
 
 float YawOf(Vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); }
 Quat Turn(float yaw) { return glm::angleAxis(glm::radians(yaw), Vec3(0, 1, 0)); }
+
+void KeepPlayerInSight(bool keeps) {
+    const auto player = PlayerManager::Instance();
+    if (!player || !player->mainCamera) return;
+    if (auto* sight = player->mainCamera->GetObject().Find<CaemraToObjectVisualHelper>()) sight->isResting = !keeps;
+}
 
 float YawOfLongestWall(const Ring& footprint) {
     glm::vec2 longest{0, 1e-3f};
@@ -64,6 +71,7 @@ void BuildingPreviews::ShotBuildingEnd() {
         if (helper) helper->MakeSolid();
     if (shown_ && App::Current().camera == shown_) App::Current().camera = covered_;
     if (currentCameraMap) currentCameraMap->GetObject().Destroy();
+    KeepPlayerInSight(true);
     progress_ = 0;
     isLeaving_ = false;
 }
@@ -124,6 +132,7 @@ void BuildingPreviews::Begin() {
     if (!IsInTheCity() || !covered_) return;
     shown_->layers = covered_->layers | 1u << MapLayer::Preview;
     shown_->reach = covered_->reach;
+    KeepPlayerInSight(false);
     TurnToBestSide();
 }
 

@@ -27,6 +27,8 @@ public:
     KeptInSight::Helpers contactHelpers;         // of buildings that the player touches
     std::function<std::vector<const KeptInSight*>()> others;  // that are to be seen now
 
+    bool isResting = false;  // another camera has the screen: all buildings are solid
+
     void OnUpdate(const engine::Frame&) override;
 
 private:

@@ -62,6 +62,7 @@ void TouchGameBehaviorHandler::OnUpdate(const Frame& frame) {
 void TouchGameBehaviorHandler::Click(bool isLong) {
     clicking = false;
     if (!MayWalk()) return;
+    if (!isLong && touches_->inFront && touches_->inFront(mousePos)) return;  // a sign takes the tap
     const std::vector<Hit> hits = touches_->Under(mousePos);
     if (hits.empty()) {
         if (const auto ground = GroundUnder(mousePos)) OnLongClick(*ground);
