@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <charconv>
 #include <cstdio>
 #include <ctime>
@@ -72,7 +73,9 @@ year_month_day TakeDay(DateParts& parts) {
     number[1] = parts.TakeNumber();
     if (!parts.Take(between)) throw std::invalid_argument("day expected");
     number[2] = parts.TakeNumber();
-    if (between == '/') return year(number[2]) / number[0] / number[1];
+    if (between == '/') std::rotate(number, number + 2, number + 3);
+    // The calendar's types would cut larger numbers down to ones that look good.
+    if (number[0] > 9999 || number[1] > 12 || number[2] > 31) throw std::invalid_argument("no such day");
     return year(number[0]) / number[1] / number[2];
 }
 

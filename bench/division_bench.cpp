@@ -38,6 +38,7 @@ struct Town {
             items.Edit()[item->itemDesignId.str()] = item;
         }
         context.designs.items = DesignTable<ZVItemDesign>(items);
+        context.designs.Derive();
         for (int i = 0; i < 1000; ++i) rooms.push_back(Furnished(i));
     }
 

@@ -6,6 +6,7 @@
 #include "base/texts.h"
 #include "design/item_design.h"
 #include "design/vocabulary.h"
+#include "model/lists.h"
 #include "model/rule_context.h"
 #include "model/tenants.h"
 #include "model/user_ability.h"
@@ -33,18 +34,25 @@ void Add(CostRewardObject& object, const Text& id, int64_t count) {
     object.allItems.Edit().push_back(std::make_shared<CostRewardItem>(id, count));
 }
 
-/// Adds each record to the one with the same id, or a copy of it.
+/// The server may send null among the entries.
+template <class Row> auto Entries(const Shared<std::vector<Ref<Row>>>& rows) {
+    return Select(rows.Get(), [](const Row&) { return true; });
+}
+
+/// Adds each record to the one with the same id, or a copy of it. A list that is taken over whole keeps its repetitions.
 template <class Row, class Number>
 void MergeRows(List<Row>& to, const List<Row>& from, Text Row::*id, Number Row::*amount) {
+    const bool takesOver = to.IsAbsent();
     auto& rows = to.Edit();
     for (const auto& other : from) {
-        const auto own = std::find_if(rows.begin(), rows.end(), [&](const auto& row) { return *row.*id == *other.*id; });
-        if (own == rows.end()) rows.push_back(Clone(*other));
-        else **own.*amount = WrapAdd(**own.*amount, *other.*amount);
+        if (!other) continue;
+        const auto own = takesOver ? nullptr : FindFirst(to, [&](const Row& row) { return row.*id == *other.*id; });
+        if (own) *own.*amount = WrapAdd(*own.*amount, *other.*amount);
+        else rows.push_back(Clone(*other));
     }
 }
 
-/// A list that is taken over whole keeps its repetitions.
+/// Likewise.
 void MergeIds(List<Text>& to, const List<Text>& from) {
     if (from.empty()) return;
     const bool takesOver = to.IsAbsent();
@@ -82,14 +90,14 @@ bool CostRewardItem::IsItemReward() const {
 
 int64_t CostRewardObject::GetCostRewardItemCount() const {
     int64_t sum = 0;
-    for (const auto& item : allItems) sum = WrapAdd(sum, item->count);
+    for (const auto& item : Entries(allItems)) sum = WrapAdd(sum, item->count);
     return sum;
 }
 
 int64_t CostRewardObject::Count(std::string_view itemDesignId) const {
     int64_t sum = 0;
     for (const auto& item : allItems)
-        if (std::string_view(item->itemDesignId) == itemDesignId) sum = WrapAdd(sum, item->count);
+        if (item && std::string_view(item->itemDesignId) == itemDesignId) sum = WrapAdd(sum, item->count);
     return sum;
 }
 
@@ -100,31 +108,31 @@ void CostRewardObject::SetCount(std::string_view itemDesignId, int64_t count) {
 
 Ref<CostRewardItem> CostRewardObject::FindItem(std::string_view itemDesignId) const {
     for (const auto& item : allItems)
-        if (std::string_view(item->itemDesignId) == itemDesignId) return item;
+        if (item && std::string_view(item->itemDesignId) == itemDesignId) return item;
     return nullptr;
 }
 
 List<CostRewardItem> CostRewardObject::ItemRewards() const {
     if (allItems.IsAbsent()) return {};
     List<CostRewardItem> items = Empty;
-    for (const auto& item : allItems)
+    for (const auto& item : Entries(allItems))
         if (!SpecialItemDesignIds::IsSpecialItem(item->itemDesignId)) items.Edit().push_back(item);
     return items;
 }
 
 int32_t CostRewardObject::Happiness() const {
     int32_t sum = 0;
-    for (const auto& reward : tenantHappinessRewards) sum = WrapAdd(sum, reward->happiness);
+    for (const auto& reward : Entries(tenantHappinessRewards)) sum = WrapAdd(sum, reward->happiness);
     return sum;
 }
 
 void CostRewardObject::MultiplyHappiness(double modifier) {
-    for (const auto& reward : tenantHappinessRewards) reward->happiness = Truncate<int32_t>(reward->happiness * modifier);
+    for (const auto& reward : Entries(tenantHappinessRewards)) reward->happiness = Truncate<int32_t>(reward->happiness * modifier);
 }
 
 int32_t CostRewardObject::Spaces(const RuleContext& context) const {
     int32_t sum = 0;
-    for (const auto& item : allItems)
+    for (const auto& item : Entries(allItems))
         if (const auto design = item->ZvItemDesign(context)) sum = WrapAdd(sum, design->itemSpace);
     return sum;
 }
@@ -132,7 +140,7 @@ int32_t CostRewardObject::Spaces(const RuleContext& context) const {
 List<CostRewardItem> CostRewardObject::RemoveItemsThatTakeSpace(const RuleContext& context) {
     List<CostRewardItem> taken = Empty, left = Empty;
     if (allItems.empty()) return taken;
-    for (const auto& item : allItems) {
+    for (const auto& item : Entries(allItems)) {
         const auto design = item->ZvItemDesign(context);
         (design && design->itemSpace > 0 ? taken : left).Edit().push_back(item);
     }
@@ -142,7 +150,7 @@ List<CostRewardItem> CostRewardObject::RemoveItemsThatTakeSpace(const RuleContex
 
 double CostRewardObject::Value(const RuleContext& context) const {
     double value = 0;
-    for (const auto& item : allItems)
+    for (const auto& item : Entries(allItems))
         if (const auto design = item->ZvItemDesign(context))
             value += double(WrapMultiply<int64_t>(design->storeCashPrice, item->count));
     return value;
@@ -150,7 +158,7 @@ double CostRewardObject::Value(const RuleContext& context) const {
 
 std::string CostRewardObject::ToString(const RuleContext& context) const {
     std::string text;
-    for (const auto& item : allItems) {
+    for (const auto& item : Entries(allItems)) {
         const auto design = item->ZvItemDesign(context);
         const Text& name = design ? design->itemName : item->itemDesignId;
         text += (text.empty() ? "" : ", ") + std::to_string(item->count) + ' ' + name.str();
@@ -160,11 +168,8 @@ std::string CostRewardObject::ToString(const RuleContext& context) const {
 }
 
 void CostRewardObject::Merge(const CostRewardObject& other) {
-    if (!other.allItems.IsAbsent()) {
-        if (!allItems.IsAbsent()) MergeRows(allItems, other.allItems, &CostRewardItem::itemDesignId, &CostRewardItem::count);
-        else for (const auto& item : other.allItems) Add(*this, item->itemDesignId, item->count);
-        allItems.Edit();  // present even when the other has no items
-    }
+    if (!other.allItems.IsAbsent())
+        MergeRows(allItems, other.allItems, &CostRewardItem::itemDesignId, &CostRewardItem::count);
     if (other.userAbilityDelta && !userAbilityDelta) {
         userAbilityDelta = Clone(*other.userAbilityDelta);
     } else if (other.userAbilityDelta) {
@@ -185,6 +190,7 @@ void CostRewardObject::Merge(const CostRewardObject& other) {
 std::vector<std::pair<Text, int64_t>> Consolidate(const List<CostRewardItem>& items) {
     std::vector<std::pair<Text, int64_t>> sums;
     for (const auto& item : items) {
+        if (!item) continue;
         const auto known = std::find_if(sums.begin(), sums.end(), [&](const auto& sum) { return sum.first == item->itemDesignId; });
         if (known == sums.end()) sums.emplace_back(item->itemDesignId, item->count);
         else known->second = WrapAdd(known->second, item->count);
@@ -204,8 +210,8 @@ Ref<CostRewardObject> Subtract(const Ref<CostRewardObject>& cost, const List<ZVU
     auto result = WithoutItems();
     if (!cost || owned.IsAbsent()) return result;
     for (const auto& [id, count] : Consolidate(cost->allItems)) {
-        const auto stack = std::find_if(owned.begin(), owned.end(), [&id = id](const auto& item) { return item->itemDesignId == id; });
-        const int64_t missing = stack == owned.end() ? count : WrapSubtract(count, (*stack)->count());
+        const auto stack = FindFirst(owned, [&id = id](const ZVUserItem& item) { return item.itemDesignId == id; });
+        const int64_t missing = stack ? WrapSubtract(count, stack->count()) : count;
         if (missing > 0) Add(*result, id, missing);
     }
     return result;

@@ -12,6 +12,8 @@
 namespace game {
 namespace {
 
+constexpr size_t mostStatements = 1000;  // each is looked for among those before it
+
 constexpr std::string_view currencies[] = {"cash", "xp", "gem", "researchpoint", "influence"};
 
 constexpr struct { std::string_view kind; List<Text> CostRewardObject::*ids; } idKinds[] = {
@@ -31,7 +33,7 @@ constexpr struct { std::string_view kind; double ZVUserAbility::*rate; } rateKin
     {"setbankinterest", &ZVUserAbility::bankInterestRatePerDay},
 };
 
-void AddItem(CostRewardObject& reward, std::string_view id, double count) {
+void AddItem(CostRewardObject& reward, const Text& id, double count) {
     reward.allItems.Edit().push_back(std::make_shared<CostRewardItem>(id, RoundDown<int32_t>(count)));
 }
 
@@ -77,14 +79,15 @@ private:
         const auto sides = Split(text, "=");
         const double number = sides.size() == 2 ? CalculateNumber(sides[1], text) : sides.size() == 1;
         if (sides.size() > 2) Fail("Invalid value for " + text);
-        const std::string inner = Replaced(Replaced(Replaced(sides[0], keyword, ""), "(", ""), ")", "");
+        const std::string inner = Replaced(Replaced(Replaced(Trimmed(sides[0]), keyword, ""), "(", ""), ")", "");
         const auto parts = Split(inner, ":");
         if (parts.size() != 2)
             Fail("Invalid cost/reward sub-statement in '" + std::string(keyword) + "'(" + text + ")");
-        if (parts.size() > 1) ExtractComplexCostReward(parts[0], parts[1], std::floor(number), reward);
+        if (parts.size() > 1) ExtractComplexCostReward(parts[0], parts[1], RoundDown<int32_t>(number), reward);
     }
 
     void ExtractComplexCostReward(std::string_view kind, const Text& id, double number, CostRewardObject& reward) const {
+        kind = Trimmed(kind);
         if (SetReward(reward, kind, id, number)) return;
         if (kind == "achievement" || kind == "userlevel") Fail("The method or operation is not implemented.");
         else Fail("Unknown cost reward string type " + std::string(kind));
@@ -115,7 +118,9 @@ Ref<CostRewardObject> CostRewardStringHelper::ReadStatements(std::string_view te
     reward->allItems = Empty;
     if (text.empty()) return reward;
     const StatementReader reader(report);
-    for (const std::string_view statement : Split(Trimmed(text), "&&")) {
+    const auto statements = Split(Trimmed(text), "&&");
+    if (statements.size() > mostStatements) return report({"Too many cost/reward statements"}), reward;
+    for (const std::string_view statement : statements) {
         CostRewardObject one;
         reader.ExtractOneSubStatement(statement, one);
         reward->Merge(one);

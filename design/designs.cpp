@@ -19,11 +19,16 @@
 #include "design/spirit_design.h"
 #include "design/task_design.h"
 #include "design/tenant_design.h"
+#include "design/tiers.h"
 #include "design/uber_job_design.h"
+#include "design/vocabulary.h"
+#include "model/room_formula.h"
 #include "model/rule_context.h"
 
 namespace game {
 namespace {
+
+constexpr std::string_view GeneralEventTag = "general";  // can happen to any tenant
 
 struct DesignAnswer : Record {
     FIELDS(DesignAnswer, Record,
@@ -106,15 +111,19 @@ void Designs::Derive(const ErrorReport& report) {
             derived.combineFormulas[ingredient->itemDesignId.str()].push_back(detail);
         }
     }
-    derived.robTruckItems = items.FindAll([](const auto& item) { return item.HasDesignTag("forrobtruck"); });
+    derived.robTruckItems = items.FindAll([](const auto& item) { return item.HasDesignTag(ItemDesignTags::ForRobTruck); });
     std::stable_sort(derived.robTruckItems.begin(), derived.robTruckItems.end(),
                      [](const auto& a, const auto& b) { return a->itemDesignId.str() < b->itemDesignId.str(); });
-    for (const auto& [id, building] : buildings.AllDesigns())
+    for (const auto& [id, building] : buildings.AllDesigns()) {
         derived.improvementSets[id] = ZVBuildingDesign::CollectImprovements(*this, id);
+        if (const auto& rent = building->rentalCalculator)
+            rent->parsedRental = std::make_shared<RoomFormula>(rent->rentalString);
+    }
     derived.generalEvents = tenantEvents.FindAll([](const auto& event) {
-        return event.HasDesignTag("general") && event.tenantEventType != TenantEventType::LogEvent;
+        return event.HasDesignTag(GeneralEventTag) && event.tenantEventType != TenantEventType::LogEvent;
     });
-    derived.otherEvents = tenantEvents.FindAll([](const auto& event) { return !event.HasDesignTag("general"); });
+    derived.otherEvents =
+        tenantEvents.FindAll([](const auto& event) { return !event.HasDesignTag(GeneralEventTag); });
 }
 
 Ref<const Designs> Completed(Designs designs, const ErrorReport& report) {

@@ -5,7 +5,7 @@ namespace game {
 Ref<const ZVDeletedDesignIdMappingDesign> ListExtensions::FindByOriginalDesignId(
     const Dict<ZVDeletedDesignIdMappingDesign>& mappings, std::string_view originalDesignId, DeletedDesignType type) {
     const auto* mapping = mappings.Find(originalDesignId);
-    return mapping && (*mapping)->deletedDesignType == type ? *mapping : nullptr;
+    return mapping && *mapping && (*mapping)->deletedDesignType == type ? *mapping : nullptr;
 }
 
 }  // namespace game

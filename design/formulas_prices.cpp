@@ -56,11 +56,12 @@ int64_t Formulas::BasePriceForDivisionArea(const RuleContext& context, int32_t a
     const ZVDefaultConfig& config = context.Config();
     const auto* tier = FindTier(config.divisionSqmPriceTiers, area);
     if (!tier) return 0;
-    const int64_t price = WrapAdd(WrapMultiply<int64_t>(area - tier->startFrom, tier->pricePerSqm), tier->fullPriceForPreviousTier);
+    const int64_t areaInTier = WrapSubtract<int64_t>(area, tier->startFrom);
+    const int64_t price = WrapAdd(WrapMultiply<int64_t>(areaInTier, tier->pricePerSqm), tier->fullPriceForPreviousTier);
     const double modifier = config.buildingAsApartmentMinFloorCount < totalFloors ? config.apartmentPriceModifier : 1;
     // The ground floor and the top floor cost the full price. In between it rises from 60 %.
     if (floor == 1 || floor == totalFloors || totalFloors == 2) return Truncate<int64_t>(modifier * double(price));
-    const double height = (floor - 2) * 0.4 / (totalFloors - 2) + 0.6;
+    const double height = WrapSubtract(floor, 2) * 0.4 / WrapSubtract(totalFloors, 2) + 0.6;
     return RoundDown<int64_t>(height * double(price) * modifier);
 }
 

@@ -45,7 +45,7 @@ double TenantChance(int64_t happiness, RarityType building, RarityType tenant, i
 UserXpObject Formulas::UserLevel(int64_t xp) {
     const int32_t level = RoundDown<int32_t>(std::pow(double(xp) / 5 + 0.25, 0.5) + 0.5);
     const int32_t xpBefore = WrapMultiply(level, level - 1) / 2;
-    return {level, int64_t(level) * 10, xp - int64_t(xpBefore) * 10};
+    return {level, int64_t(level) * 10, WrapSubtract(xp, int64_t(xpBefore) * 10)};
 }
 
 int64_t Formulas::AddXp(int64_t xp, int64_t additional) {
@@ -59,8 +59,8 @@ int64_t Formulas::UpgradeCostToXp(int64_t cost) { return Truncate<int64_t>(std::
 
 Ref<CostRewardObject> Formulas::LevelUpReward(int32_t level) {
     auto reward = std::make_shared<CostRewardObject>();
-    reward->SetCount("cash", WrapMultiply(level - 1, 50000));
-    reward->SetCount("researchpoint", WrapMultiply(level - 1, 5));
+    reward->SetCount("cash", WrapMultiply(WrapSubtract(level, 1), 50000));
+    reward->SetCount("researchpoint", WrapMultiply(WrapSubtract(level, 1), 5));
     return reward;
 }
 
@@ -113,7 +113,7 @@ int64_t Formulas::TaxOfIncome(int64_t income, const List<ZVTiered>& tiers) { ret
 
 int64_t Formulas::TaxOfReward(const RuleContext& context, int64_t incomeSoFarToday, int64_t newIncome) {
     const auto& tiers = context.Config().dailyIncomeTaxTiers;
-    return TaxOfIncome(WrapAdd(incomeSoFarToday, newIncome), tiers) - TaxOfIncome(incomeSoFarToday, tiers);
+    return WrapSubtract(TaxOfIncome(WrapAdd(incomeSoFarToday, newIncome), tiers), TaxOfIncome(incomeSoFarToday, tiers));
 }
 
 int64_t Formulas::InstantPigReward(const RuleContext& context, const Divisions& divisions, int64_t incomeSoFarToday,
@@ -121,7 +121,7 @@ int64_t Formulas::InstantPigReward(const RuleContext& context, const Divisions& 
     const int64_t reward =
         ValueFromTieredList(UserDailyBasicRental(context, divisions), context.Config().adsInstantPigRewardTiers);
     tax = TaxOfReward(context, incomeSoFarToday, reward);
-    return reward - tax;
+    return WrapSubtract(reward, tax);
 }
 
 int32_t Formulas::TradingPointAfterTax(const RuleContext& context, RarityType rarity) {
@@ -153,7 +153,7 @@ List<ZVItemPriceHistory> Formulas::CalculateMarketPrice(const RuleContext& conte
     const UtcTime limit = floor<days>(context.UtcNow()) - days(30);
     int32_t cashTotal = 0, cashWeight = 1, gemTotal = 1, gemWeight = 1;
     for (const auto& point : history) {
-        if (point->recordDate.Time() <= limit) continue;
+        if (!point || point->recordDate.Time() <= limit) continue;
         recent.Edit().push_back(point);
         const int32_t weight = DayWeightValue(context, point->recordDate.Time());
         if (point->cashPrice > 0) {
@@ -198,7 +198,7 @@ int32_t Formulas::RechargedPowerFromLastUsageToNow(const RuleContext& context, i
     if (gained + drone.lastUsageRemainingBattery > capacity) return capacity;
     int64_t whole = 0;
     chargedTo = lastUsage + std::chrono::seconds(PullBack(seconds, gained, whole));
-    return drone.lastUsageRemainingBattery + int32_t(whole);
+    return WrapAdd(drone.lastUsageRemainingBattery, int32_t(whole));
 }
 
 UtcTime Formulas::TruckDeliveryArrivalTime(const RuleContext& context, const ZVLocation& from, const ZVLocation& to,
@@ -211,7 +211,7 @@ UtcTime Formulas::TruckDeliveryArrivalTime(const RuleContext& context, double di
                                            int32_t baseDurationInMinutes, double playableRadius) {
     if (distance < playableRadius) return context.UtcNow();
     constexpr double century = 100.0 * 365 * 24 * 60;  // a truck that does not move arrives then
-    const double minutes = std::min(distance / speed + baseDurationInMinutes, century);
+    const double minutes = std::clamp(distance / speed + baseDurationInMinutes, -century, century);
     return context.UtcNow() + milliseconds(Truncate<int64_t>(minutes * 60000));
 }
 

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "base/numbers.h"
-#include "base/texts.h"
 #include "design/building_design.h"
 #include "design/formulas.h"
 #include "design/numeric_expression.h"
@@ -10,6 +9,7 @@
 #include "design/tenant_design.h"
 #include "design/tiers.h"
 #include "model/division.h"
+#include "model/room_formula.h"
 #include "model/rule_context.h"
 #include "model/tenants.h"
 #include "model/user.h"
@@ -29,8 +29,10 @@ bool EarnsRent(const ZVBuildingDesign* design) {
 
 /// The rent of a day before any boost.
 int64_t PlainDailyRent(const RuleContext& context, const ZVDivision& division, const ZVBuildingDesign& design) {
-    const std::string formula = Lowered(design.rentalCalculator->rentalString);
-    return Truncate<int64_t>(ExpressionParser::Eval(division.ReplacePredefinedSymbol(context, formula)));
+    const ZVRentalCalculator& rent = *design.rentalCalculator;
+    if (rent.parsedRental && rent.parsedRental->Source() == rent.rentalString.str())
+        return Truncate<int64_t>(rent.parsedRental->ValueFor(context, division));
+    return Truncate<int64_t>(ExpressionParser::Eval(division.ReplacePredefinedSymbol(context, rent.rentalString)));
 }
 
 Ref<CostRewardObject> NoCash() {
@@ -88,8 +90,9 @@ UtcTime Formulas::RentalOf(const RuleContext& context, const ZVDivision& divisio
     const UtcTime last = division.lastCollectionDate.Time();
     if (!EarnsRent(design.get()) || collectDate < last) return last;
 
-    const double total = duration<double>(collectDate - last).count(), cap = design->rentHoldingCapacityInSeconds;
-    const double counted = std::min(total, cap);
+    const milliseconds total = collectDate - last;
+    const milliseconds held = std::min<milliseconds>(total, seconds(design->rentHoldingCapacityInSeconds));
+    const double counted = duration<double>(held).count();
     const auto tenantDesign = context.GetDesigns().tenants.FindById(division.tenantDesignId);
     const ZVSingleUserTenant unknown;
     const double modifier = tenantDesign ? tenantDesign->TenantRentalModifier(context, division, tenant ? *tenant : unknown) : 1;
@@ -100,7 +103,7 @@ UtcTime Formulas::RentalOf(const RuleContext& context, const ZVDivision& divisio
     reward = GenerateCashRewardObject(*design, whole);
     SpiritHelper::IncreaseRental(context, spirits, *reward);
     // What was earned beyond the room's capacity is lost; the fraction of a coin stays for the next time.
-    return last + milliseconds(Truncate<int64_t>(std::max(total - cap, 0.0) * 1000)) + seconds(paidSeconds);
+    return last + (total - held) + seconds(paidSeconds);
 }
 
 UtcTime Formulas::RentalOf(const RuleContext& context, const ZVDivision& division, UtcTime collectDate,
@@ -120,7 +123,10 @@ double Formulas::CalculateDivisionValue(const RuleContext& context, const ZVDivi
                                         const ZVBuildingDesign* design, Ref<CostRewardObject>& reward) {
     const double rent = DailyRentalValueOf(context, division, design, reward, 20);  // of twenty days
     const auto& size = division.placeSize;
-    const int64_t price = size && division.roomCard ? BasePriceFor(context, size->width, size->height, size->length, division.roomCard->floor, division.placeDivisionPerFloor) : 0;
+    const int64_t price = size && division.roomCard
+                              ? BasePriceFor(context, size->width, size->height, size->length, division.roomCard->floor,
+                                             division.placeDivisionPerFloor)
+                              : 0;
     const int32_t held = design ? WrapMultiply(design->rentHoldingCapacityInSeconds, 8) : 0;
     const double partOfDay = double(std::min(SecondsOfDay, held)) / SecondsOfDay;
     reward = Multiply(reward, partOfDay);

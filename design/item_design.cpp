@@ -63,8 +63,9 @@ Rows<ZVItemDesign> ZVItemDesign::Search(const Designs& designs, std::string_view
     auto found = designs.items.FindAll([&](const ZVItemDesign& item) {
         return item.IsTradable() && Lowered(item.itemName).find(wanted) != std::string::npos;
     });
-    std::stable_sort(found.begin(), found.end(),
-                     [](const auto& a, const auto& b) { return a->itemName.str().size() < b->itemName.str().size(); });
+    std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) {
+        return ToUtf16(a->itemName).size() < ToUtf16(b->itemName).size();
+    });
     if (found.size() > maxCount) found.resize(maxCount);
     return found;
 }

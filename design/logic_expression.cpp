@@ -201,7 +201,8 @@ private:
             const std::string_view piece = text.substr(from, end - from);
             if (by.skipsEmptyPieces && Trimmed(piece).empty()) continue;
             const uint32_t node = ParseNumber(piece, depth);
-            pieces.push_back(from == 0 || by.laterPiece == Kind::ConstantNumber ? node : Add({by.laterPiece}, {{node}}));
+            const bool isFirst = by.sign == '/' ? pieces.empty() : from == 0;  // "/4" is 4, but "-4" is not
+            pieces.push_back(isFirst || by.laterPiece == Kind::ConstantNumber ? node : Add({by.laterPiece}, {{node}}));
         }
         if (pieces.size() == 1 && !by.wrapsOnePiece) return pieces[0];
         return Add({by.whole}, by.whole == Kind::ParameterList ? pieces : Flattened(pieces, by.whole));

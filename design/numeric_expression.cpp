@@ -146,11 +146,9 @@ private:
     }
 
     size_t FindParameter(std::string_view name) {
-        auto& parameters = result_.Parameters;
-        for (size_t i = 0; i < parameters.size(); ++i)
-            if (parameters[i].Name == name) return i;
-        parameters.push_back({std::string(name)});
-        return parameters.size() - 1;
+        const auto [known, isNew] = parameters_.try_emplace(std::string(name), parameters_.size());
+        if (isNew) result_.Parameters.push_back({known->first});
+        return known->second;
     }
 
     uint32_t Add(Node node, std::span<const uint32_t> parts = {}) {
@@ -165,46 +163,58 @@ private:
 
     const ExpressionParser& parser_;
     Expression result_;
+    std::map<std::string, size_t> parameters_;  // their places in the result
     BracketHeap brackets_;
     ReadingLimit limit_;
 };
 
-std::vector<double> Expression::PartValues(const Node& node) const {
+void Expression::SetVariable(std::string_view name, double value) {
+    for (Parameter& parameter : Parameters)
+        if (parameter.Name == name) parameter.Value = value;
+}
+
+std::vector<double> Expression::OwnValues() const {
     std::vector<double> values;
-    values.reserve(node.partCount);
-    for (const uint32_t part : PartsOf(node)) values.push_back(ValueOf(part));
+    for (const Parameter& parameter : Parameters) values.push_back(parameter.Value);
     return values;
 }
 
-double Expression::ValueOf(size_t index) const {
+std::vector<double> Expression::PartValues(const Node& node, Values parameters) const {
+    std::vector<double> values;
+    values.reserve(node.partCount);
+    for (const uint32_t part : PartsOf(node)) values.push_back(ValueOf(part, parameters));
+    return values;
+}
+
+double Expression::ValueOf(size_t index, Values parameters) const {
     const Node& node = nodes_[index];
     const auto parts = PartsOf(node);
     switch (node.kind) {
         case Kind::Number: return node.number;
-        case Kind::Parameter: return Parameters[node.parameter].Value;
+        case Kind::Parameter: return parameters[node.parameter];
         case Kind::OperationSum: {
             double sum = 0;
-            for (const uint32_t part : parts) sum += ValueOf(part);
+            for (const uint32_t part : parts) sum += ValueOf(part, parameters);
             return sum;
         }
         case Kind::OperationProduct: {
             if (parts.empty()) throw ParameterException("There is nothing to multiply.");
-            double product = ValueOf(parts[0]);
-            for (const uint32_t part : parts.subspan(1)) product *= ValueOf(part);
+            double product = ValueOf(parts[0], parameters);
+            for (const uint32_t part : parts.subspan(1)) product *= ValueOf(part, parameters);
             return product;
         }
-        case Kind::OperationPower: return std::pow(ValueOf(parts[0]), ValueOf(parts[1]));
-        case Kind::OperationNegate: return -ValueOf(parts[0]);
-        case Kind::OperationReciprocal: return 1 / ValueOf(parts[0]);
-        case Kind::MultiParameterList: return parts.empty() ? 0 : ValueOf(parts[0]);
-        case Kind::CustomFunction: return node.function->second(PartValues(node));
+        case Kind::OperationPower: return std::pow(ValueOf(parts[0], parameters), ValueOf(parts[1], parameters));
+        case Kind::OperationNegate: return -ValueOf(parts[0], parameters);
+        case Kind::OperationReciprocal: return 1 / ValueOf(parts[0], parameters);
+        case Kind::MultiParameterList: return parts.empty() ? 0 : ValueOf(parts[0], parameters);
+        case Kind::CustomFunction: return node.function->second(PartValues(node, parameters));
     }
     return 0;
 }
 
 std::optional<std::vector<double>> Expression::MultiValue() const {
     if (nodes_.back().kind != Kind::MultiParameterList) return std::nullopt;
-    return PartValues(nodes_.back());
+    return PartValues(nodes_.back(), OwnValues());
 }
 
 std::string Expression::TextOfParts(const Node& node, std::string_view between) const {

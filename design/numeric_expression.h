@@ -24,7 +24,11 @@ public:
     std::vector<Parameter> Parameters;
 
     /// Throws ParameterException.
-    double Value() const { return ValueOf(nodes_.size() - 1); }
+    double Value() const { return ValueWith(OwnValues()); }
+    /// With these values for the Parameters, in their order, so that threads can share one expression.
+    double ValueWith(std::span<const double> parameters) const { return ValueOf(nodes_.size() - 1, parameters); }
+    /// Nothing happens when the formula has no such name.
+    void SetVariable(std::string_view name, double value);
     /// Nothing unless the formula is a list.
     std::optional<std::vector<double>> MultiValue() const;
     /// With all brackets: "( 1 + ( 2 * 3 ) )".
@@ -48,8 +52,9 @@ private:
     std::span<const uint32_t> PartsOf(const Node& node) const {
         return {parts_.data() + node.firstPart, node.partCount};
     }
-    double ValueOf(size_t index) const;
-    std::vector<double> PartValues(const Node& node) const;
+    std::vector<double> OwnValues() const;
+    double ValueOf(size_t index, std::span<const double> parameters) const;
+    std::vector<double> PartValues(const Node& node, std::span<const double> parameters) const;
     std::string TextOf(size_t index) const;
     std::string TextOfParts(const Node& node, std::string_view between) const;
 
@@ -64,6 +69,7 @@ public:
     ExpressionParser();
 
     void AddFunc(std::string name, ExpressionFunction function) { functions_.Set(std::move(name), std::move(function)); }
+    bool HasFunc(std::string_view name) const { return functions_.Find(name); }
     void RemoveFunc(std::string_view name) { functions_.Remove(name); }
     void AddConst(std::string name, std::function<double()> value);
     void RemoveConst(std::string_view name) { constants_.Remove(name); }

@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-constexpr std::string_view streetWords[] = {
+constexpr std::string_view StreetNamePatterns[] = {
     "ave", "rd", "st", "ln", "dr", "way", "pl", "blvd", "road", "street", "avenue", "lane", "drive", "place",
     "boulevard", "plaza", "square", "terrace", "close", "run", "bay", "cr", "trail", "promenade"};
 
@@ -61,7 +61,8 @@ std::vector<uint64_t> PlaceHelper::AllNeighbourRegionIds(uint64_t regionId) {
     std::vector<S2CellId> neighbours;
     region.AppendAllNeighbors(region.level(), &neighbours);
     std::vector<uint64_t> ids;
-    for (const S2CellId neighbour : neighbours) ids.push_back(neighbour.id());
+    for (const S2CellId neighbour : neighbours)  // at a corner of the cube, one comes twice
+        if (std::find(ids.begin(), ids.end(), neighbour.id()) == ids.end()) ids.push_back(neighbour.id());
     ids.push_back(regionId);
     return ids;
 }
@@ -98,7 +99,7 @@ int32_t PlaceHelper::DistanceInMeterBetween(const ZVLocation& a, const ZVLocatio
 std::string PlaceHelper::GetAddressFromPlaceName(std::string_view placeName) {
     const std::string_view part = placeName.substr(0, placeName.find(','));
     const std::string lowered = Lowered(part);
-    for (const std::string_view word : streetWords) {
+    for (const std::string_view word : StreetNamePatterns) {
         if (!HasWord(lowered, word)) continue;
         const std::string street = WordsAfterNumber(part);
         if (ToUtf16(street).size() > 3) return street;

@@ -13,7 +13,7 @@ namespace game {
 double SpiritHelper::GetRate(const RuleContext& context, const List<ZVSpiritOnUser>& spirits, SpiritType type) {
     double rate = 1;
     for (const auto& spirit : spirits) {
-        if (spirit->expiredDate.Time() < context.UtcNow()) continue;
+        if (!spirit || spirit->expiredDate.Time() < context.UtcNow()) continue;
         const auto design = context.GetDesigns().spirits.FindById(spirit->spiritDesignId);
         if (!design) return context.Report({"Spirit design not found"}), 1;
         if (design->spiritType == type) rate *= design->argument;
@@ -25,7 +25,8 @@ void SpiritHelper::IncreaseRental(const RuleContext& context, const List<ZVSpiri
                                   CostRewardObject& rental) {
     if (spirits.IsAbsent() || !rental.HasItems()) return;
     const double rate = GetRate(context, spirits, SpiritType::RentalModifier);
-    for (const auto& item : rental.allItems) item->count = RoundDown<int64_t>(rate * double(item->count));
+    for (const auto& item : rental.allItems)
+        if (item) item->count = RoundDown<int64_t>(rate * double(item->count));
 }
 
 int64_t SpiritHelper::IncreaseRental(const RuleContext& context, const List<ZVSpiritOnUser>& spirits, int64_t rental) {
@@ -40,7 +41,8 @@ int64_t SpiritHelper::ReducePurchase(const RuleContext& context, const List<ZVSp
 
 Ref<ZVUserDrone> SpiritHelper::TryInfinityDroneBattery(const ZVUser& player) {
     for (const auto& spirit : player.spirits)
-        if (std::string_view(spirit->spiritDesignId) == SpiritSpecialDesignIds::InfinityDroneBattery) return player.userDrone;
+        if (spirit && std::string_view(spirit->spiritDesignId) == SpiritSpecialDesignIds::InfinityDroneBattery)
+            return player.userDrone;
     return nullptr;
 }
 

@@ -14,6 +14,9 @@
 namespace game {
 namespace {
 
+constexpr std::string_view AndroidBundleFolder = "Android/", iOSBundleFolder = "iOS/", AvatarFolder = "AvatarFolder/",
+                           FilesFolder = "Files/", PlayableLocationPhotoFolder = "PlayableLocationPhoto/";
+
 std::string Joined(std::initializer_list<std::string_view> parts) {
     std::string all;
     for (const std::string_view part : parts) all += part;
@@ -53,7 +56,7 @@ std::vector<std::string> PusherHelper::ChannelsToSubscribe(const ZVUser& player,
     for (const uint64_t region : PlaceHelper::AllNeighbourRegionIds(lat, lng)) channels.push_back(RegionChannelName(region));
     channels.push_back(PrivateUserChannelName(player.userId));
     for (const auto& friendship : friendships)
-        if (friendship->IsFollowEachOther())
+        if (friendship && friendship->IsFollowEachOther())
             channels.push_back(UserFriendLocationSharingChannelName(friendship->TheOtherUserId(player.userId)));
     return channels;
 }
@@ -77,22 +80,22 @@ std::string ChatHelper::ToPlayerChannelName(std::string_view receiverUserId) {
 }
 
 std::string S3StorageHelper::GetAndroidBundleUrl(std::string_view assetUrl, std::string_view name) {
-    return Joined({assetUrl, "Android/", name});
+    return Joined({assetUrl, AndroidBundleFolder, name});
 }
 std::string S3StorageHelper::GetiOSBundleUrl(std::string_view assetUrl, std::string_view name) {
-    return Joined({assetUrl, "iOS/", name});
+    return Joined({assetUrl, iOSBundleFolder, name});
 }
 std::string S3StorageHelper::GetAvatarUrl(std::string_view assetUrl, std::string_view userId) {
-    return Joined({assetUrl, "AvatarFolder/", userId});
+    return Joined({assetUrl, AvatarFolder, userId});
 }
 std::string S3StorageHelper::GetFileUrl(std::string_view assetUrl, const ZVFileDesign& file) {
     return GetFileUrl(assetUrl, file.uri);
 }
 std::string S3StorageHelper::GetFileUrl(std::string_view assetUrl, std::string_view uri) {
-    return Joined({assetUrl, "Files/", uri});
+    return Joined({assetUrl, FilesFolder, uri});
 }
 std::string S3StorageHelper::GetPlayableLocationPhotoUrl(std::string_view assetUrl, std::string_view placeId) {
-    return Joined({assetUrl, "PlayableLocationPhoto/", placeId});
+    return Joined({assetUrl, PlayableLocationPhotoFolder, placeId});
 }
 
 std::string_view FirebaseHelper::GlobalNotificationTopicLanguage(LanguageType language) {
@@ -122,11 +125,12 @@ std::string CryptographyHelper::CreateMD5(std::string_view text) {
 bool SesEmailHelper::IsValidEmail(std::string_view text) {
     const auto sides = Split(text, "@");
     if (sides.size() != 2 || sides[0].empty() || std::any_of(text.begin(), text.end(), IsBlank)) return false;
-    auto labels = Split(sides[1], ".");
+    std::string domain(sides[1]);
+    for (const std::string_view dot : {"\u3002", "\uFF0E", "\uFF61"}) domain = Replaced(domain, dot, ".");  // East Asian
+    auto labels = Split(domain, ".");
     if (labels.size() > 2 && labels.back().empty()) labels.pop_back();  // "example.org."
-    return labels.size() > 1 && std::all_of(labels.begin(), labels.end(), [](std::string_view label) {
-        return !label.empty() && label.size() <= 63;
-    });
+    const auto fits = [](std::string_view label) { return !label.empty() && ToUtf16(label).size() <= 63; };
+    return labels.size() > 1 && ToUtf16(domain).size() <= 255 && std::all_of(labels.begin(), labels.end(), fits);
 }
 
 }  // namespace game

@@ -5,6 +5,8 @@
 
 namespace game {
 
+class RoomFormula;
+
 struct ZVTiered : Record {
     FIELDS(ZVTiered, Record,
         (int64_t, startFrom)
@@ -35,6 +37,7 @@ struct ZVRentalCalculator : Record {
         (Text,   rentalString)  // the rent of a day as a formula of the room; empty: takes no tenants
         (double, baseRentalPerSqm)
     )
+    Ref<const RoomFormula> parsedRental;  // of rentalString, once the set of designs is complete
 };
 
 }  // namespace game

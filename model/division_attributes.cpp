@@ -38,6 +38,7 @@ int32_t OfStack(const ZVUserItem& item, int32_t ofOne, double modifier) {
 }  // namespace
 
 double ZVDivision::GetImprovementBenefit(ImprovementType improvementType) const {
+    if (improvementBenefits.empty()) return 0;
     const double* benefit = improvementBenefits.Find(std::to_string(int32_t(improvementType)));
     return benefit ? *benefit : 0;
 }
@@ -80,7 +81,18 @@ int32_t ZVDivision::Commerce(const RuleContext& context) const { return GetAttri
 
 void ZVDivision::CalculateAttributes(const RuleContext& context) {
     attributes = Empty;
-    for (size_t i = 0; i < allAttributes.size(); ++i) GetAttribute(context, i);
+    std::array<double, allAttributes.size()> modifiers;
+    std::array<int32_t, allAttributes.size()> sums{};
+    for (size_t i = 0; i < sums.size(); ++i) modifiers[i] = GetImprovementBenefitModifier(allAttributes[i].improvement);
+    for (const auto& item : buildingItems) {  // all seven at once: finding the design takes longest
+        const auto design = item ? item->ItemDesign(context) : nullptr;
+        for (size_t i = 0; design && i < sums.size(); ++i)
+            if (const int32_t ofOne = (*design).*allAttributes[i].ofItem)
+                sums[i] = CheckedAdd(sums[i], OfStack(*item, ofOne, modifiers[i]));
+    }
+    auto& kept = attributes.Edit();
+    kept.reserve(sums.size());
+    for (size_t i = 0; i < sums.size(); ++i) kept.try_emplace(std::string(allAttributes[i].name), sums[i]);
 }
 
 }  // namespace game

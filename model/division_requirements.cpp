@@ -1,19 +1,17 @@
 // The texts of designs ask for a room's values by name. The names are replaced in a fixed order and wherever they
 // stand, even within ids: the server does the same, and both must come to the same verdict.
 #include <algorithm>
-#include <array>
 #include <map>
 
 #include "base/numbers.h"
 #include "base/texts.h"
 #include "design/building_design.h"
 #include "design/building_factors.h"
-#include "design/formulas.h"
 #include "design/item_design.h"
 #include "design/logic_expression.h"
 #include "design/numeric_expression.h"
-#include "design/tiers.h"
 #include "model/division.h"
+#include "model/room_names.h"
 #include "model/rule_context.h"
 #include "model/statements.h"
 #include "model/user.h"
@@ -22,52 +20,19 @@
 namespace game {
 namespace {
 
-/// The value is asked for only if the name occurs.
-template <class Value> void Put(std::string& text, std::string_view name, const Value& value) {
-    if (text.find(name) != text.npos) text = Replaced(text, name, std::to_string(value()));
-}
-
-int32_t BaseRentalPerSqm(const ZVBuildingDesign* design) {
-    return design && design->rentalCalculator ? Truncate<int32_t>(design->rentalCalculator->baseRentalPerSqm) : 0;
-}
-
-int64_t BasePrice(const RuleContext& context, const ZVDivision& division, int32_t floor) {
-    const auto& size = division.placeSize;
-    if (!size) return 0;
-    return Formulas::BasePriceFor(context, size->width, size->height, size->length, floor, division.placeDivisionPerFloor);
-}
-
-/// The names that stand for a building design's or the room's own figures, in their fixed order.
-std::string ReplaceKeywords(const RuleContext& context, const ZVDivision& division, std::string_view requirement,
-                            const ZVBuildingDesign* design) {
-    const int32_t floor = division.roomCard ? division.roomCard->floor : 0;
+/// The names that stand for a building design's or the room's own figures. A value is asked for only if its name occurs.
+std::string ReplaceKeywords(const DesignedRoom& room, std::string_view requirement) {
     std::string text = Lowered(requirement);
-    Put(text, "baserentalpersqm", [&] { return BaseRentalPerSqm(design); });
-    Put(text, "divisionbaseprice", [&] { return BasePrice(context, division, floor); });
-    Put(text, "divisionsublevel", [&] { return division.divisionSubLevel; });
-    Put(text, "divisionlevel", [&] { return design ? design->level : 0; });
-    Put(text, "rentholdingcapacityinseconds", [&] { return design ? design->rentHoldingCapacityInSeconds : 0; });
-    Put(text, "totalfloor", [&] { return division.placeTotalFloorCount; });
-    Put(text, "totalspace", [&] { return division.TotalSpace(context); });
-    Put(text, "availablespace", [&] { return division.AvailableSpace(context); });
-    Put(text, "topfloor", [&] { return division.placeTotalFloorCount; });
-    Put(text, "floor", [&] { return floor; });
-    Put(text, "sqm", [&] { return int32_t(division.Area()); });
+    for (const auto& [name, valueIn] : RoomFigureNames())
+        if (text.find(name) != text.npos) text = Replaced(text, name, std::to_string(valueIn(room)));
     return text;
 }
 
-std::string ReplaceAttributes(const RuleContext& context, const ZVDivision& division, std::string text) {
-    // All are read, whether they occur or not, since a value once read stays.
-    const std::array<std::pair<std::string_view, int32_t>, 7> values{{
-        {"luxury", division.Luxury(context)},
-        {"comfort", division.Comfort(context)},
-        {"technology", division.Technology(context)},
-        {"food", division.Food(context)},
-        {"industry", division.Industry(context)},
-        {"entertainment", division.Entertainment(context)},
-        {"commerce", division.Commerce(context)},
-    }};
-    for (const auto& [name, value] : values) Put(text, name, [&] { return value; });
+std::string ReplaceAttributes(const DesignedRoom& room, std::string text) {
+    for (const auto& [name, valueIn] : RoomAttributeNames()) {
+        const int64_t value = valueIn(room);  // whether it occurs or not, since a value once read stays
+        if (text.find(name) != text.npos) text = Replaced(text, name, std::to_string(value));
+    }
     return text;
 }
 
@@ -184,7 +149,8 @@ std::string ZVDivision::ReplaceBasicData(const RuleContext& context, std::string
 std::string ZVDivision::ReplaceBasicData(const RuleContext& context, std::string_view requirementString,
                                          const ZVBuildingDesign* buildingDesign) const {
     if (requirementString.empty()) return {};
-    return ReplaceAttributes(context, *this, ReplaceKeywords(context, *this, requirementString, buildingDesign));
+    const DesignedRoom room{context, *this, buildingDesign};
+    return ReplaceAttributes(room, ReplaceKeywords(room, requirementString));
 }
 
 BuildingDesignFactorRequirement ZVDivision::BaseRequirement(const RuleContext& context,
@@ -193,7 +159,7 @@ BuildingDesignFactorRequirement ZVDivision::BaseRequirement(const RuleContext& c
     if (requirementString.empty()) return BuildingDesignFactorRequirement(factors);
     const auto design =
         context.GetDesigns().buildings.FindById(buildingDesignId.IsAbsent() ? "vacant" : buildingDesignId.str());
-    const std::string text = ReplaceKeywords(context, *this, requirementString, design.get());
+    const std::string text = ReplaceKeywords({context, *this, design.get()}, requirementString);
     for (const auto part : Split(text, "&&")) {
         for (const auto clause : Split(part, "||")) {
             const auto [name, value] = ExtractAttributeRequirement(context, clause);
