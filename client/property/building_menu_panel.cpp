@@ -91,7 +91,9 @@ void BuildingMenuPanel::FlyAway() {
     const auto scene = MainSceneController::instance;
     const auto player = PlayerManager::Instance();
     if (!scene || !player) return;
-    if (BuyAndCloseFromPurchase && !player->isRunningTaxi && FirstPiece()) return scene->BuildingSold(*FirstPiece());
+    const bool hasBought =
+        BuyAndCloseFromPurchase && DisplayingModel() && DisplayingModel()->CurrentUserShare(Rules()) > 0;
+    if (hasBought && !player->isRunningTaxi && FirstPiece()) return scene->BuildingSold(*FirstPiece());
     if (FlyinCameraController* camera = FlyinCameraController::Find()) camera->FlyBack();
 }
 
