@@ -1,4 +1,3 @@
-#include "client/economy/reward_box.h"
 #include "client/property/building_menu_panel.h"
 #include "client/property/contract_menu_panel.h"
 #include "client/property/sample_building.h"
@@ -130,11 +129,6 @@ void AddPropertySamples(Samples& samples) {
     AddSale(samples, "SellPropertyMenuPanel", false);
     AddSale(samples, "SellPropertyMenuPanel to the system", true);
     AddTenants(samples);
-    samples.Add("RewardBox", [](RewardBox& panel, const SampleTexts&) {
-        panel.Show({{"🛋️", "Velvet sofa", "Comfort +6"},
-                    {"🪴", "Rubber plant", "Luxury +2"},
-                    {"💎", "5 gems", "For rare things"}});
-    });
 }
 
 }  // namespace client

@@ -146,3 +146,11 @@ TEST_CASE_FIXTURE(Stage, "a centred text wraps at the edges of its column") {
     CHECK(RectOf("long").Size().x == 100);
     CHECK(RectOf("long").Size().y > 30);
 }
+
+TEST_CASE_FIXTURE(Stage, "what has waited inactive through a layout is laid out when it is activated") {
+    Object& waiting = screen.Root().AddChild("waiting", false);
+    Frames(1);
+    Object::Activate({&waiting});
+    Frames(1);
+    CHECK(waiting.GetRect()->Size() == screen.Size());
+}
