@@ -22,7 +22,7 @@ struct PlaceState {
     std::string id;
     std::vector<engine::Handle<ZVPlaceComponent>> pieces;  // those destroyed in this frame are still listed
     glm::vec2 middle;                                      // of the first piece, in the map's own metres
-    float thisFrameDistance = 0;                           // from the player, when the places were last sorted
+    float thisFrameDistance = 0;                           // from the player, when its sign was last checked
     bool needsBinding = false;
 
     int64_t _price = 0;  // 0: not known

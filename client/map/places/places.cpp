@@ -13,7 +13,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float kSortAfter = 15;     // metres that the player has gone
+constexpr float kSortAfter = 15;  // metres that the player has gone
+constexpr float kNotSorted = std::numeric_limits<float>::infinity();
 constexpr double kSortPause = 0.25;  // seconds, while squares of the map come and go
 constexpr double kCheckPause = 4.5;  // seconds; for what changes without a word, such as rent
 
@@ -49,6 +50,7 @@ ZVPlaceComponent& Places::Attach(Object& structure, const Material& seeThrough) 
     if (!place) {
         const Vec3 middle = piece.GetSolid().BuiltBox().Middle();
         place = std::make_shared<PlaceState>(PlaceState{.id = piece.PlaceId, .middle = {middle.x, middle.z}});
+        byDistance_.push_back({kNotSorted, place->middle, place});
     }
     place->pieces.emplace_back(piece);
     piece.place_ = place;
@@ -69,6 +71,7 @@ void Places::Detach(ZVPlaceComponent& piece) {
     if (place.growth) place.growth->Stop();
     if (const auto found = byId_.find(place.id); found != byId_.end() && found->second.get() == &place)
         byId_.erase(found);
+    haveSomeLeft_ = true;
     isSorted_ = false;
 }
 
@@ -124,8 +127,7 @@ void Places::NoticeChanges(double now) {
 
     // Only the places between the old radius and the new one are concerned.
     if (const float radius = signs->Radius(); radius != radius_) {
-        const auto distance = [](const auto& place) { return place->thisFrameDistance; };
-        const auto first = std::ranges::upper_bound(byDistance_, std::min(radius, radius_), {}, distance);
+        const auto first = std::ranges::upper_bound(byDistance_, std::min(radius, radius_), {}, &Entry::distance);
         nextToCheck_ = std::min(nextToCheck_, static_cast<std::size_t>(first - byDistance_.begin()));
         radius_ = radius;
     }
@@ -133,13 +135,10 @@ void Places::NoticeChanges(double now) {
 
 void Places::Sort(double now) {
     sortedFrom_ = PlayerPosition();
-    std::vector<std::pair<float, const std::shared_ptr<PlaceState>*>> order;
-    order.reserve(byId_.size());
-    for (const auto& [id, place] : byId_)
-        order.emplace_back(place->thisFrameDistance = glm::distance(place->middle, sortedFrom_), &place);
-    std::ranges::sort(order, {}, [](const auto& item) { return item.first; });
-    byDistance_.clear();
-    for (const auto& [distance, place] : order) byDistance_.push_back(*place);
+    if (std::exchange(haveSomeLeft_, false))
+        std::erase_if(byDistance_, [](const Entry& entry) { return entry.place->pieces.empty(); });
+    for (Entry& entry : byDistance_) entry.distance = glm::distance(entry.middle, sortedFrom_);
+    std::ranges::sort(byDistance_, {}, &Entry::distance);
     isSorted_ = true;
     sortedAt_ = now;
     nextToBind_ = 0;
@@ -149,7 +148,7 @@ void Places::Sort(double now) {
 std::size_t Places::BindSome() {
     std::size_t done = 0;
     for (; nextToBind_ < byDistance_.size() && done < kPerFrame; ++nextToBind_) {
-        PlaceState& place = *byDistance_[nextToBind_];
+        PlaceState& place = *byDistance_[nextToBind_].place;
         if (!place.needsBinding) continue;
         if (ZVPlaceComponent* piece = place.First()) piece->TryAssignSelfZVPlaceId();
         ++done;
@@ -158,14 +157,16 @@ std::size_t Places::BindSome() {
 }
 
 void Places::CheckSome(std::size_t count) {
-    for (; count > 0 && nextToCheck_ < byDistance_.size(); --count) Check(*byDistance_[nextToCheck_++]);
-    if (nextToCheck_ < byDistance_.size()) signs->checkedUpTo = byDistance_[nextToCheck_]->thisFrameDistance;
+    for (; count > 0 && nextToCheck_ < byDistance_.size(); --count) Check(*byDistance_[nextToCheck_++].place);
+    if (nextToCheck_ < byDistance_.size() && byDistance_[nextToCheck_].distance != kNotSorted)
+        signs->checkedUpTo = byDistance_[nextToCheck_].distance;
     else if (isSorted_) signs->checkedUpTo = std::numeric_limits<float>::infinity();
 }
 
 void Places::Check(PlaceState& place) {
     ZVPlaceComponent* piece = place.First();
     if (!piece) return;
+    place.thisFrameDistance = glm::distance(place.middle, sortedFrom_);
     piece->ResetPrice();  // its sign shows it, and the duty for the distance changes as the player walks
     piece->AssignOwnedSigns();
     if (!place.isLand) piece->BuildSpecialModel();  // may have waited for the streets

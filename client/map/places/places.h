@@ -58,6 +58,11 @@ public:
     void OnUpdate(const engine::Frame& frame) override;
 
 private:
+    struct Entry {  // has all that sorting reads
+        float distance;
+        glm::vec2 middle;
+        std::shared_ptr<PlaceState> place;
+    };
     struct Wardrobe {  // of one design
         bool hasAnswer = false;
         std::optional<BuildingSkin> skin;
@@ -73,14 +78,14 @@ private:
     void SkinArrived(const PlaceState::Design& design, const std::optional<BuildingSkin>& skin);
 
     std::map<std::string, std::shared_ptr<PlaceState>, std::less<>> byId_;
-    std::vector<std::shared_ptr<PlaceState>> byDistance_;  // may lack the newest and still hold some that have left
+    std::vector<Entry> byDistance_;  // until the next sorting: new ones last, and still with those that have left
     std::size_t nextToBind_ = 0, nextToCheck_ = 0;
     bool isInPass_ = false;
     std::optional<std::vector<game::Ref<game::ZVDivision>>> playersRooms_;
     std::unordered_map<PlaceState::Design, Wardrobe> skins_;
 
     // As they were when the running pass began.
-    bool isSorted_ = true;
+    bool isSorted_ = true, haveSomeLeft_ = false;
     glm::vec2 sortedFrom_;
     double sortedAt_ = -1, checkedAt_ = 0;
     int64_t cash_ = 0;
