@@ -15,7 +15,7 @@ using engine::Material;
 namespace {
 
 constexpr const char* kPatterns[] = {"windows", "ribbons", "glass", "tall", "plain", "balconies", "hall"};
-constexpr float kLeastCover = 0.1f, kCoverPerLevel = 0.11f, kMostCover = 0.9f;
+constexpr float kLeastCover = 0.08f, kCoverByLevel = 0.018f, kMostCover = 0.9f;  // by its square
 constexpr float kCoverOfWindows = 0.5f;  // from here on the design also decides how the windows look
 
 void LoadMaterial(game::Ref<const game::ZVAssetDesign> design, engine::Object& asker,
@@ -60,7 +60,8 @@ void BuildingSkin::Load(game::Ref<const game::ZVBuildingDesign> design, engine::
                         std::function<void(std::optional<BuildingSkin>)> answer) {
     if (!design) return answer({});
     const DataController& store = *DataController::Instance();
-    const float cover = std::clamp(kLeastCover + kCoverPerLevel * static_cast<float>(design->level), 0.f, kMostCover);
+    const auto level = static_cast<float>(design->level);
+    const float cover = std::min(kLeastCover + kCoverByLevel * level * level, kMostCover);
     const auto roofDesign = design->RoofMaterialDesign(store);
     LoadMaterial(design->WallZvMaterialDesign(store), asker, [=, &asker](std::optional<Material> wall) {
         if (!wall) return answer({});

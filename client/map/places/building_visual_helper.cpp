@@ -22,6 +22,12 @@ void ExtrudedBuildingVisualHelper::Wear(const std::optional<BuildingSkin>& skin)
     UpdateWallRoof(skin ? skin->RoofOver(roof) : roof);
 }
 
+void ExtrudedBuildingVisualHelper::AddDecoration(engine::Object& decoration) {
+    std::erase_if(allDecoHelper, [](const auto& old) { return !old; });
+    allDecoHelper.emplace_back(decoration);
+    decoration.SetActive(displayType == DisplayType::Normal);
+}
+
 void ExtrudedBuildingVisualHelper::UpdateWallMat(const Material& material) {
     TryInitAllMat();
     allMaterial[Solid::kWallMaterial] = material;
@@ -49,6 +55,8 @@ void ExtrudedBuildingVisualHelper::MakeTransparent() { Show(DisplayType::Transpa
 void ExtrudedBuildingVisualHelper::Show(DisplayType type) {
     displayType = type;
     UpdateFromAllMat();
+    for (const auto& decoration : allDecoHelper)
+        if (decoration) decoration->SetActive(type == DisplayType::Normal);
     GetObject().layer = type == DisplayType::Normal ? MapLayer::Building : MapLayer::SeeThroughBuilding;
 }
 

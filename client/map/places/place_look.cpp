@@ -141,6 +141,7 @@ void ZVPlaceComponent::InstallEntrance(std::string_view model) {
     entrance.rotation = LookRotation({wall->out.x, 0, wall->out.y});
     entrance.layer = MapLayer::Building;
     entrance.Add<Model>(shape, kEntranceSeenUntil);
+    _extrudedBuildingVisualHelper->AddDecoration(entrance);
     place_->_specialLogo = entrance;
 }
 

@@ -279,6 +279,11 @@ TEST_SUITE("taps") {
         Tap(MiddleOfSign(front) + Vec2{0, 20});  // a little beside it, where no building is
         Wait(1.3);
         CHECK(sheets == std::vector{&front, &front});
+
+        front._extrudedBuildingVisualHelper->MakeTransparent();
+        Tap(overBack);
+        Wait(1.1);
+        CHECK(sheets.back() == &back);
     }
 }
 
