@@ -1,6 +1,8 @@
 // Buying, letting and selling a room.
 #include "client/frame/text/formatting.h"
 #include "client/property/contract_menu_panel.h"
+#include "client/property/division_mini_profile.h"
+#include "client/property/improvements.h"
 #include "client/property/tenant_cells.h"
 #include "client/property/tenant_sprites.h"
 #include "client/testing/property_stage.h"
@@ -135,4 +137,38 @@ TEST_CASE("happiness falls into five moods") {
     for (const auto& [happiness, band] :
          {std::pair{-100, 0}, {-99, 1}, {-50, 1}, {-49, 2}, {49, 2}, {50, 3}, {99, 3}, {100, 4}})
         CHECK(TenantHappinessSpriteTable::Band(happiness) == band);
+}
+
+TEST_CASE("improvements: those on offer come first; one that is bought becomes installed") {
+    PropertyStage stage("m");
+    const auto room = stage.house.Room(1, 1);
+    room->AddImprovementDesign("goldtaps");  // of a grander design
+    const auto states = [&] {
+        std::string letters;
+        for (auto* cell : stage.screen.Root().FindInTree<ImprovementCellController>())
+            letters += "?aix"[int(cell->cellData.State)];
+        return letters;
+    };
+    stage.server.On(api::makeImprovement, [&](auto& request, auto& answer) {
+        CHECK(request.useGemConvert);
+        answer.division = Clone(*room);
+        answer.division->AddImprovementDesign(request.improvementDesignId);
+    });
+    stage.OpenSheet();
+    CHECK(states() == "aaaax");
+    stage.screen.Root().FindInTree<ImprovementCellController>().front()->CellClicked();
+    stage.Frames(40);
+    stage.Use("\"Buy with\"");
+    CHECK(states() == "aaaxi");
+}
+
+TEST_CASE("a room's card shows the last room that it was given") {
+    PropertyStage stage("mm");
+    stage.house.Room(1, 2)->buildingDesignId = "familyflat";
+    auto& card = *stage.Make(R"(<Use template="property/DivisionMiniProfile"/>)").Find<DivisionMiniProfile>();
+    card.UpdateUI(*stage.house.Room(1, 1));
+    card.UpdateUI(*stage.house.Room(1, 2));
+    stage.Frames(5);
+    CHECK(stage.Reads("Family Flat"));
+    CHECK(card.GetObject().FindInTree<UIStar>().size() == 3);
 }

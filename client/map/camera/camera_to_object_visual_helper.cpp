@@ -22,7 +22,7 @@ void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
         AddBetween(eye, other->Place(), glm::distance(eye, top), helpers);
     }
 
-    if (isResting) helpers.clear();
+    if (isResting || !targetObject->IsActiveInTree()) helpers.clear();  // on a visit far away, the player is hidden
     std::erase_if(lastFrameHelper, [&](const Handle<ExtrudedBuildingVisualHelper>& last) {
         if (last && helpers.erase(last.Get()) > 0) return false;
         if (last) last->MakeSolid();
