@@ -46,7 +46,7 @@ void CostRewardCell::UpdateUI(int64_t count, const CostRewardStyle& style) {
 
 void CostRewardCell::UpdateUI(const CostRewardItem& reward, const CostRewardStyle& style) {
     UpdateUI(reward.count, style);
-    ShowIcon(reward, style);
+    ShowIcon(reward, style, {});
     if (shinyEffect) ParticleHelper::Play(*shinyEffect);
 }
 
@@ -84,14 +84,13 @@ void CostRewardCell::UpdateUIWithAnimation(int64_t fromCount, int64_t toCount, c
 void CostRewardCell::UpdateUIWithAnimation(int64_t fromCount, const CostRewardItem& toReward,
                                            const CostRewardStyle& style) {
     UpdateUIWithAnimation(fromCount, toReward.count, style);
-    ShowIcon(toReward, style);
-    Burst(toReward.itemDesignId);
+    ShowIcon(toReward, style, [this, id = toReward.itemDesignId] { Burst(id); });
 }
 
-void CostRewardCell::ShowIcon(const CostRewardItem& reward, const CostRewardStyle& style) {
+void CostRewardCell::ShowIcon(const CostRewardItem& reward, const CostRewardStyle& style, std::function<void()> shown) {
     const game::RuleContext& rules = Rules();
     iconImage->GetObject().SetActive(true);
-    ShowPicture(*iconImage, reward);
+    ShowPicture(*iconImage, reward, std::move(shown));
     const auto design = reward.ZvItemDesign(rules);
     if (itemName) itemName->SetText(design ? design->itemName.str() : "");
     if (design && rarityUiController && reward.IsItemReward()) rarityUiController->SetRarityColor(design->rarityType);

@@ -59,7 +59,7 @@ public:
 
 private:
     void ShowAmount(bool isShown);
-    void ShowIcon(const game::CostRewardItem& reward, const CostRewardStyle& style);
+    void ShowIcon(const game::CostRewardItem& reward, const CostRewardStyle& style, std::function<void()> shown);
     void Burst(std::string_view itemDesignId);
 };
 

@@ -2,9 +2,12 @@
 
 #include <charconv>
 
+#include "client/assets/asset_bundler_loader.h"
 #include "client/frame/rules.h"
 #include "design/asset_design.h"
 #include "design/item_design.h"
+
+using namespace engine;
 
 namespace client {
 
@@ -22,24 +25,44 @@ std::string_view IconFor(const game::ZVItemDesign& design, int64_t count) {
     return icon;
 }
 
+base::Ref<const game::ZVAssetDesign> VariationOf(const game::CostRewardItem& item) {
+    const auto design = item.ZvItemDesign(Rules());
+    return design ? Rules().GetDesigns().assets.FindById(IconFor(*design, item.count)) : nullptr;
+}
+
+struct AwaitedIcon : Component {
+    AssetHandler handler;
+};
+
+void Load(Image& image, const base::Ref<const game::ZVAssetDesign>& icon, std::function<void()> shown) {
+    ShowPicture(image, "");
+    if (!icon) return;
+    Object& object = image.GetObject();
+    AwaitedIcon& awaited = object.Find<AwaitedIcon>() ? *object.Find<AwaitedIcon>() : object.Add<AwaitedIcon>();
+    awaited.handler = WhenLoaded(object, [&image, shown = std::move(shown)](const Asset& asset) {
+        asset.sprite ? image.SetSprite(asset.sprite) : image.SetPicture(asset.content);
+        if (shown) shown();
+    });
+    AssetBundlerLoader::Instance()->LoadAsset(icon, awaited.handler);
+}
+
 }  // namespace
 
-std::string PictureOfAsset(std::string_view assetDesignId) {
-    const auto asset = Rules().GetDesigns().assets.FindById(assetDesignId);
-    return asset ? asset->assetDesignKey.str() : "";
+void ShowPicture(Image& image, const std::string& picture) {
+    if (const auto* awaited = image.GetObject().Find<AwaitedIcon>()) awaited->handler->Invalidate();
+    image.SetPicture(picture);
 }
+
+void ShowPicture(Image& image, const game::CostRewardItem& item, std::function<void()> shown) {
+    const auto design = item.ZvItemDesign(Rules());
+    Load(image, design ? design->ZvIconAssetDesign(Rules()) : nullptr, std::move(shown));
+}
+
+void ShowVariationPicture(Image& image, const game::CostRewardItem& item) { Load(image, VariationOf(item), {}); }
 
 std::string PictureOf(const game::CostRewardItem& item) {
-    const auto design = item.ZvItemDesign(Rules());
-    const std::string picture = design ? PictureOfAsset(IconFor(*design, item.count)) : "";
-    return picture.empty() ? item.itemDesignId.str() : picture;  // currencies are icons of the theme
+    const auto icon = VariationOf(item);
+    return icon ? icon->assetDesignKey.str() : "";
 }
-
-void ShowPicture(engine::Image& image, const game::CostRewardItem& item) {
-    const auto design = item.ZvItemDesign(Rules());
-    image.SetPicture(design ? PictureOfAsset(design->iconAssetDesignId) : "");
-}
-
-void ShowVariationPicture(engine::Image& image, const game::CostRewardItem& item) { image.SetPicture(PictureOf(item)); }
 
 }  // namespace client

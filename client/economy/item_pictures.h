@@ -7,15 +7,14 @@
 
 namespace client {
 
-/// What an Image shows for an asset of the design tables; empty when there is none.
-std::string PictureOfAsset(std::string_view assetDesignId);
-
-/// What an Image shows for an item or currency. Some look richer the more there are.
-std::string PictureOf(const game::CostRewardItem& item);
-
-/// The item's own icon, whatever its count. The image stays empty until that is there.
-void ShowPicture(engine::Image& image, const game::CostRewardItem& item);
+/// The item's own icon, whatever its count. The image stays empty until that has been loaded; then `shown` is called.
+/// An icon that is still on its way to this image is no longer wanted.
+void ShowPicture(engine::Image& image, const game::CostRewardItem& item, std::function<void()> shown = {});
 /// Its icon for that count: a coin, a note, a bag.
 void ShowVariationPicture(engine::Image& image, const game::CostRewardItem& item);
+void ShowPicture(engine::Image& image, const std::string& picture);  // one that the game has
+
+/// The key of that icon, for those who cannot wait: a character or an icon of the theme needs no loading.
+std::string PictureOf(const game::CostRewardItem& item);
 
 }  // namespace client

@@ -1,6 +1,7 @@
 // The alerts about the player's account, and about other players.
 #include "client/frame/alert_elements.h"
 #include "client/frame/standard_alerts.h"
+#include "client/net/account/account_panels.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
 #include "model/user.h"
@@ -15,7 +16,7 @@ namespace {
 const game::ZVUser* Player() { return DataController::Instance()->CurrentUser(); }
 bool IsRegistered() { return Player() && !Player()->quorId.empty(); }
 
-void OpenLogin() { GameSceneController::CurrentUIController().OpenMenuPanel("LoginMenuPanel"); }
+void OpenLogin() { LoginMenuPanel::Open(LoginMenuPanel::PanelMode::Login); }
 
 void LogOut() {
     PlainHandler waiting;
@@ -66,8 +67,10 @@ bool AlertController::ShowRegisterAlert() {
 }
 
 void AlertController::ShowVerifyEmailLinkAlert() {
-    APIController::Instance()->SendEmailVerificationLink();
-    ShowVerificationSent();
+    APIController& api = *APIController::Instance();
+    api.SendEmailVerificationLink({api, [](const std::string&, bool success, int) {
+                                       if (success) ShowVerificationSent();  // a failure has an alert of its own
+                                   }});
 }
 
 void AlertController::ShowLogoutAlert() {

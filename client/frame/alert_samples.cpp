@@ -2,76 +2,117 @@
 #include "client/frame/loading_scene.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
+#include "client/net/sample_data.h"
 #include "client/samples.h"
+#include "design/cost_reward_string.h"
 
 namespace client {
 
 namespace {
 
-using Fill = std::function<void(ZVAlertPanel&, const SampleTexts&)>;
+using Alerts = AlertController;
+using Texts = const SampleTexts&;
 
-void AddAlert(Samples& samples, const std::string& name, const std::string& templateName, const Fill& fill) {
-    samples.Add(name, [=](engine::Object&, const SampleTexts& texts) {
-        AlertController::Instance().ShowAlert<ZVAlertPanel>(templateName, [&](ZVAlertPanel& alert) { fill(alert, texts); });
+void Add(Samples& samples, const std::string& name, const std::function<void(Texts)>& show) {
+    samples.Add(name + " alert", [=](engine::Object&, Texts texts) {
+        UseSampleData();
+        show(texts);
+    });
+}
+
+void AddFilled(Samples& samples, const std::string& name, const std::function<void(ZVAlertPanel&, Texts)>& fill) {
+    Add(samples, name, [=](Texts texts) { Alerts::ShowOptionAlert([&](ZVAlertPanel& alert) { fill(alert, texts); }); });
+}
+
+base::Ref<game::CostRewardObject> Things(const char* text) {
+    return game::CostRewardStringHelper::ExtractFromString(UseSampleData(), text);
+}
+
+void AddMessages(Samples& samples) {
+    Add(samples, "Basic", [](Texts texts) { Alerts::ShowBasicAlert(texts.person, texts.message); });
+    Add(samples, "Icon", [](Texts) {
+        Alerts::ShowBasicAlert(Translate("Comfort"), Translate("Soft things make tenants stay longer."), "sofa",
+                               engine::App::Current().theme.GetColour("attribute"));
+    });
+    for (const bool isOpen : {false, true})
+        Add(samples, isOpen ? "Unfolded error" : "Error", [isOpen](Texts texts) {
+            engine::App::Current().settings.SetInt("CollapsiblePanelPref_CollapsibleTextElement", isOpen);
+            Alerts::ShowCollapsibleAlert(
+                Translate("Oops") + " (500)", texts.message, Translate("Detailed Error"),
+                "POST https://api.example.com/api/v1/DivisionService/CollectRental?d=0123456789abcdef\n" +
+                    texts.street);
+        });
+    Add(samples, "GPS prompt", [](Texts) { Alerts::ShowGPSPrompt(); });
+    Add(samples, "GPS wait", [](Texts) { Alerts::ShowGPSWaitAlert(); });
+    Add(samples, "Waiting", [](Texts) { Alerts::ShowFullScreenIndicatorBlockAlert(); });
+}
+
+void AddQuestions(Samples& samples) {
+    Add(samples, "Spend gems", [](Texts texts) {
+        Alerts::ShowSpendGemAlert(Translate("Finish now?"), texts.message, Translate("Finish"), 12, {});
+    });
+    Add(samples, "Buy gems", [](Texts) { Alerts::ShowBuyGemsAlert(120); });
+    Add(samples, "Not enough", [](Texts) {
+        Alerts::ShowNotEnoughResourcesAlert(*Things("cash=99000000;brick=40;plank=12;steelbeam=3;goldleaf=1;sofa=2"));
+    });
+    Add(samples, "VIP", [](Texts) { Alerts::ShowOnlyVIPPurchaseAlert(); });
+    Add(samples, "Register", [](Texts) { Alerts::ShowRegisterAlert(); });
+    Add(samples, "Logout", [](Texts) { Alerts::ShowLogoutAlert(); });
+    Add(samples, "Report user", [](Texts texts) { Alerts::ShowReportUserAlert(texts.person, "player-2"); });
+    Add(samples, "Report abuse", [](Texts texts) { Alerts::ShowReportAbuseAlert(texts.person, "player-2"); });
+    Add(samples, "Drone", [](Texts) { Alerts::ShowDroneRefillAlert(); });
+    Add(samples, "Research",
+        [](Texts texts) { Alerts::ShowResearchAlert(Translate("Research needed"), texts.message); });
+    Add(samples, "Quit", [](Texts) { Alerts::ShowQuitAlert(); });
+}
+
+void AddElements(Samples& samples) {
+    AddFilled(samples, "Long", [](ZVAlertPanel& alert, Texts texts) {
+        std::string message;
+        for (int i = 0; i < 30; ++i) message += texts.message + " ";
+        alert.DefaultIconType = AlertIconType::SleepingPig;
+        AddTexts(alert, texts.company, message);
+        AddOptionActionElement(alert, Translate("I've clicked the link"), {});
+        AddDismissActionElement(alert, Translate("Cancel"));
+    });
+    AddFilled(samples, "Redeem", [](ZVAlertPanel& alert, Texts) {
+        alert.DefaultIconType = AlertIconType::Gift;
+        AddTitleElement(alert, Translate("Redeem a code"));
+        AddRedeemActionElement(alert, Translate("Redeem"), {});
+        AddDismissActionElement(alert, Translate("Cancel"));
+    });
+    AddFilled(samples, "Share", [](ZVAlertPanel& alert, Texts) {
+        alert.DefaultIconType = AlertIconType::Share;
+        AddTitleElement(alert, Translate("Invite your friends"));
+        AddCopyLinkElement(alert, "https://example.com/invite/a-long-code-1234567");
+        AddCostRewardCenterElement(alert, Translate("You both get"), {"gem", 20});
+        AddButtonImageAlertActionElement(alert, Translate("Redeem a code"), AlertIconStyle::Redeem, {});
+        AddDismissActionElement(alert, Translate("Ok"));
+    });
+    AddFilled(samples, "Price", [](ZVAlertPanel& alert, Texts texts) {
+        alert.DefaultIconType = AlertIconType::LovePig;
+        AddTexts(alert, texts.company, texts.street);
+        AddCostRewardActionElement(alert, Translate("Upgrade now"), *Things("cash=18500;brick=4"), {});
+        AddDismissActionElement(alert, Translate("No"));
     });
 }
 
 }  // namespace
 
 void AddAlertSamples(Samples& samples) {
-    AddAlert(samples, "Message alert", "ZVAlertPanel", [](ZVAlertPanel& alert, const SampleTexts& texts) {
-        AddTitleElement(alert, Translate("Message from {0}", texts.person));
-        AddDescriptionElement(alert, texts.message);
-        AddDismissActionElement(alert, Translate("Ok"));
-    });
-    AddAlert(samples, "Question alert", "ZVAlertPanel", [](ZVAlertPanel& alert, const SampleTexts& texts) {
-        alert.DefaultIconType = AlertIconType::LovePig;
-        AddTitleElement(alert, Translate("User: {0}", texts.person));
-        AddDescriptionElement(alert, Translate("What would you like to do?"));
-        AddOptionActionElement(alert, Translate("Ignore User"), {});
-        AddOptionActionElement(alert, Translate("Report Abuse"), {});
-        AddDismissActionElement(alert, Translate("Cancel"));
-    });
-    AddAlert(samples, "Long alert", "ZVAlertPanel", [](ZVAlertPanel& alert, const SampleTexts& texts) {
-        alert.DefaultIconType = AlertIconType::SleepingPig;
-        AddTitleElement(alert, texts.company);
-        std::string message;
-        for (int i = 0; i < 30; ++i) message += texts.message + " ";
-        AddDescriptionElement(alert, message);
-        AddOptionActionElement(alert, Translate("I've clicked the link"), {});
-        AddDismissActionElement(alert, Translate("Cancel"));
-    });
-    AddAlert(samples, "Icon alert", "ZVAlertPanel", [](ZVAlertPanel& alert, const SampleTexts&) {
-        alert.IconSprite = "sofa";
-        alert.SetIconColor(alert.GetRect().GetScreen().theme.GetColour("attribute"));
-        AddTitleElement(alert, Translate("Comfort"));
-        AddDescriptionElement(alert, Translate("Soft things make tenants stay longer."));
-        AddDismissActionElement(alert, Translate("Ok"));
-    });
-    AddAlert(samples, "Redeem alert", "ZVAlertPanel", [](ZVAlertPanel& alert, const SampleTexts&) {
-        alert.DefaultIconType = AlertIconType::Gift;
-        AddTitleElement(alert, Translate("Redeem a code"));
-        AddRedeemActionElement(alert, Translate("Redeem"), {});
-        AddDismissActionElement(alert, Translate("Cancel"));
-    });
-    AddAlert(samples, "Share alert", "ZVAlertPanel", [](ZVAlertPanel& alert, const SampleTexts&) {
-        alert.DefaultIconType = AlertIconType::Share;
-        AddTitleElement(alert, Translate("Invite your friends"));
-        AddCopyLinkElement(alert, "https://example.com/invite/a-long-code-1234567");
-        AddDismissActionElement(alert, Translate("Ok"));
-    });
-    AddAlert(samples, "GPS alert", "GPSAlertPanel", [](ZVAlertPanel& alert, const SampleTexts&) {
-        alert.DefaultIconType = AlertIconType::None;
-        AddTitleElement(alert, Translate("GPS Location"));
-        AddDescriptionElement(alert, Translate("Waiting for GPS to activate..."));
+    AddMessages(samples);
+    AddQuestions(samples);
+    AddElements(samples);
+    Add(samples, "Reward", [](Texts) { Alerts::ShowRewardAlert(*Things("cash=12450;gem=5;sofa=1")); });
+    Add(samples, "Many rewards", [](Texts texts) {
+        Alerts::ShowRewardAlert(
+            *Things("beanbag=2;armchair=1;sofa=1;ornatefish=1;butlerrobot=1;chocolatefountain=1;xp=150"),
+            texts.company);
     });
     samples.Add("LoadingScene", [](LoadingSceneController&, const SampleTexts&) {
         LoadingPanelController::Instance()->LoadToNumber(64);
     });
     samples.Add("EULAPage", [](EULAPageController&, const SampleTexts&) {});
-    samples.Add("Waiting alert", [](engine::Object&, const SampleTexts&) {
-        AlertController::Instance().ShowAlert<FullScreenUpdateIndicatorAlert>("FullScreenUpdatingIndicator");
-    });
 }
 
 }  // namespace client

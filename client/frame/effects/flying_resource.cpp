@@ -15,7 +15,7 @@ constexpr double kRiseSeconds = 0.4, kStay = 1.5, kLeaveSeconds = 1;
 
 // --- The icon
 
-void FlyingResource::SetIcon(const std::string& sprite) { iconImage->SetPicture(sprite); }
+void FlyingResource::SetIcon(const std::string& sprite) { ShowPicture(*iconImage, sprite); }
 
 void FlyingResource::ApplyView(const game::CostRewardItem& item) {
     ShowVariationPicture(*iconImage, item);
