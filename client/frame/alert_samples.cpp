@@ -53,7 +53,8 @@ void AddQuestions(Samples& samples) {
     });
     Add(samples, "Buy gems", [](Texts) { Alerts::ShowBuyGemsAlert(120); });
     Add(samples, "Not enough", [](Texts) {
-        Alerts::ShowNotEnoughResourcesAlert(*Things("cash=99000000;brick=40;plank=12;steelbeam=3;goldleaf=1;sofa=2"));
+        Alerts::ShowNotEnoughResourcesAlert(
+            *Things("cash=99000000&&brick=40&&plank=12&&steelbeam=3&&goldleaf=1&&sofa=2"));
     });
     Add(samples, "VIP", [](Texts) { Alerts::ShowOnlyVIPPurchaseAlert(); });
     Add(samples, "Register", [](Texts) { Alerts::ShowRegisterAlert(); });
@@ -92,7 +93,7 @@ void AddElements(Samples& samples) {
     AddFilled(samples, "Price", [](ZVAlertPanel& alert, Texts texts) {
         alert.DefaultIconType = AlertIconType::LovePig;
         AddTexts(alert, texts.company, texts.street);
-        AddCostRewardActionElement(alert, Translate("Upgrade now"), *Things("cash=18500;brick=4"), {});
+        AddCostRewardActionElement(alert, Translate("Upgrade now"), *Things("cash=18500&&brick=4"), {});
         AddDismissActionElement(alert, Translate("No"));
     });
 }
@@ -103,10 +104,10 @@ void AddAlertSamples(Samples& samples) {
     AddMessages(samples);
     AddQuestions(samples);
     AddElements(samples);
-    Add(samples, "Reward", [](Texts) { Alerts::ShowRewardAlert(*Things("cash=12450;gem=5;sofa=1")); });
+    Add(samples, "Reward", [](Texts) { Alerts::ShowRewardAlert(*Things("cash=12450&&gem=5&&sofa=1")); });
     Add(samples, "Many rewards", [](Texts texts) {
         Alerts::ShowRewardAlert(
-            *Things("beanbag=2;armchair=1;sofa=1;ornatefish=1;butlerrobot=1;chocolatefountain=1;xp=150"),
+            *Things("beanbag=2&&armchair=1&&sofa=1&&ornatefish=1&&butlerrobot=1&&chocolatefountain=1&&xp=150"),
             texts.company);
     });
     samples.Add("LoadingScene", [](LoadingSceneController&, const SampleTexts&) {
