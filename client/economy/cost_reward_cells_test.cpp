@@ -60,10 +60,7 @@ TEST_CASE_FIXTURE(RowStage, "what the player cannot pay is red") {
         row.UpdateReward(Item("gem", gems), {.showAffordState = showAffordState});
         Frames(1);
         screen.Draw(canvas);
-        return std::ranges::count(canvas.Quads(), CostRewardCell::CantAffordColor.rgba, &Canvas::Quad::topColour) +
-                   std::ranges::count(canvas.Quads(), __builtin_bswap32(CostRewardCell::CantAffordColor.rgba),
-                                      &Canvas::Quad::topColour) >
-               0;
+        return std::ranges::count(canvas.Quads(), CostRewardCell::CantAffordColor.rgba, &Canvas::Quad::topColour) > 0;
     };
     CHECK(isRed(26, true));
     CHECK_FALSE(isRed(25, true));

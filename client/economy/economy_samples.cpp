@@ -22,7 +22,7 @@ void ShowCells(Object& parent, const SampleTexts& texts) {
     Object& card = Make(parent, R"(<Column look="card" width="320" fit="height" padding="card" gap="card">
         <CostRewardCellController layout="row" gap="card"/>
         <CostRewardCellController layout="row" gap="card" rewardCellPrefab="CostRewardBigCell"/>
-        <CostRewardCellController layout="row" gap="small" rewardCellPrefab="CostRewardChip"/>
+        <CostRewardCellController layout="wrap" gap="small" rewardCellPrefab="CostRewardChip"/>
         <CostRewardCellController layout="wrap" look="head" padding="8" rewardCellPrefab="CostRewardTile"/>
         <Use template="AlertCostRewardContainer"/>
     </Column>)");

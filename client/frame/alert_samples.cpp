@@ -3,8 +3,12 @@
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/net/sample_data.h"
+#include "client/property/property_alerts.h"
 #include "client/samples.h"
 #include "design/cost_reward_string.h"
+#include "design/item_design.h"
+#include "design/tenant_design.h"
+#include "model/division.h"
 
 namespace client {
 
@@ -54,7 +58,8 @@ void AddQuestions(Samples& samples) {
     Add(samples, "Buy gems", [](Texts) { Alerts::ShowBuyGemsAlert(120); });
     Add(samples, "Not enough", [](Texts) {
         Alerts::ShowNotEnoughResourcesAlert(
-            *Things("cash=99000000&&brick=40&&plank=12&&steelbeam=3&&goldleaf=1&&sofa=2"));
+            *Things("cash=99000000&&count(useritem:brick)=40&&count(useritem:plank)=12&&count(useritem:steelbeam)=3&&"
+                    "count(useritem:goldleaf)=1&&count(useritem:sofa)=2"));
     });
     Add(samples, "VIP", [](Texts) { Alerts::ShowOnlyVIPPurchaseAlert(); });
     Add(samples, "Register", [](Texts) { Alerts::ShowRegisterAlert(); });
@@ -93,8 +98,24 @@ void AddElements(Samples& samples) {
     AddFilled(samples, "Price", [](ZVAlertPanel& alert, Texts texts) {
         alert.DefaultIconType = AlertIconType::LovePig;
         AddTexts(alert, texts.company, texts.street);
-        AddCostRewardActionElement(alert, Translate("Upgrade now"), *Things("cash=18500&&brick=4"), {});
+        AddCostRewardActionElement(alert, Translate("Upgrade now"), *Things("cash=18500&&count(useritem:brick)=4"), {});
         AddDismissActionElement(alert, Translate("No"));
+    });
+}
+
+void AddPropertyAlerts(Samples& samples) {
+    AddFilled(samples, "Renovate", [](ZVAlertPanel& alert, Texts texts) {
+        const auto sofa = UseSampleData().GetDesigns().items.FindById("sofa");
+        const game::BuildingDesignFactorRequirement needed({{"comfort", 400}, {"food", 25}, {"luxury", 8}});
+        AddTitleElement(alert, texts.company);
+        AddAttributeElement(alert, Translate("You have:"), sofa);
+        AddAttributeElement(alert, Translate("You need:"), sofa, needed);
+        AddRenovateActionElement(alert, {}, {});
+        AddDismissActionElement(alert, Translate("Cancel"));
+    });
+    Add(samples, "Tenant's gift", [](Texts texts) {
+        Alerts::ShowTetantRewardAlert(*UseSampleData().GetDesigns().tenants.FindById("greataunt"), game::ZVDivision(),
+                                      *Things("cash=450&&gem=1&&count(useritem:teapot)=1"), texts.message);
     });
 }
 
@@ -104,10 +125,13 @@ void AddAlertSamples(Samples& samples) {
     AddMessages(samples);
     AddQuestions(samples);
     AddElements(samples);
-    Add(samples, "Reward", [](Texts) { Alerts::ShowRewardAlert(*Things("cash=12450&&gem=5&&sofa=1")); });
+    AddPropertyAlerts(samples);
+    Add(samples, "Reward",
+        [](Texts) { Alerts::ShowRewardAlert(*Things("cash=12450&&gem=5&&count(useritem:sofa)=1")); });
     Add(samples, "Many rewards", [](Texts texts) {
         Alerts::ShowRewardAlert(
-            *Things("beanbag=2&&armchair=1&&sofa=1&&ornatefish=1&&butlerrobot=1&&chocolatefountain=1&&xp=150"),
+            *Things("count(useritem:beanbag)=2&&count(useritem:armchair)=1&&count(useritem:sofa)=1&&count(useritem:"
+                    "ornatefish)=1&&count(useritem:butlerrobot)=1&&count(useritem:chocolatefountain)=1&&xp=150"),
             texts.company);
     });
     samples.Add("LoadingScene", [](LoadingSceneController&, const SampleTexts&) {
