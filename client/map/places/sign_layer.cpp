@@ -36,6 +36,10 @@ bool Within(const Area& a, const Area& around) {
     return a.x >= around.x && a.Right() <= around.Right() && a.y >= around.y && a.End() <= around.End();
 }
 
+float RankOf(Type type) {
+    return type == Type::RentalCollectable ? 0 : type == Type::UserOwned ? 1 : type == Type::PurchaseAble ? 2 : 3;
+}
+
 float ZoomOf(Type type, float distance) {
     return std::clamp(kFullSizeUntil / distance, kSmallest, 1.f) * (type == Type::RentalCollectable ? 1.1f : 1);
 }
@@ -134,9 +138,8 @@ void SignLayer::FindCandidates(const View& view) {
         const Vec3 tip = view(PointOf(*sign, sign->spot));
         if (tip.z < camera_->nearest || tip.z > kFarthest || !screen.Contains({tip.x, tip.y})) continue;
         if (!camera_->Sees(MapLayer::Sign, tip.z) || !DetermineVisiablility(*sign)) continue;
-        const float kind = sign->type == Type::RentalCollectable ? -1.f : sign->type == Type::OwnerFace ? 1.f : 0.f;
         const bool isShown = sign->view && sign->view->isWanted;
-        candidates_.push_back({&sign, kind * kFarthest + tip.z * (isShown ? kAdvantage : 1)});
+        candidates_.push_back({&sign, RankOf(sign->type) * kFarthest + tip.z * (isShown ? kAdvantage : 1)});
     }
     std::ranges::sort(candidates_, {}, &Candidate::rank);
 }

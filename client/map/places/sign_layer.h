@@ -1,5 +1,5 @@
 // Shows the signs of the places, between the city and the head-up display. Of the many there are, it picks those that
-// can be seen and have room: rent first, faces last, otherwise the nearer one.
+// can be seen and have room: rent, then the player's own, prices and faces; of two alike the nearer one.
 #pragma once
 
 #include "client/map/places/places.h"
