@@ -64,6 +64,9 @@ App::App(const Options& options)
         if (!AddPicture(canvas, name)) world.logError("there is no picture " + name + ", or it is damaged");
     };
     screen.device = &device;
+    world.failed.Connect([this](const std::string& where, const std::string& what) {
+        services.crashReports.Report(where + ": " + what);
+    });
     services.remoteConfig.clock = [this] { return world.GetFrame().realNow; };
     if (options.hasSound) sounds = world.Root().AddChild("sounds").Add<Sounds>(theme);
     screen.playSound = [this](const std::string& name) {
@@ -72,6 +75,7 @@ App::App(const Options& options)
 }
 
 App::~App() {
+    world.Clear();  // hooks that run at the end may still use all of the app
     if (current == this) current = nullptr;
 }
 
