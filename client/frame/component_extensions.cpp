@@ -7,6 +7,25 @@ using namespace engine;
 
 namespace client {
 
+namespace {
+
+class EventTrigger : public Component, public PressHandler {
+public:
+    std::map<PointerEvent, Event<const Pointer&>> entries;
+
+    void OnPress(const Pointer& pointer) override { entries[PointerEvent::Press].Raise(pointer); }
+    void OnRelease(const Pointer& pointer) override { entries[PointerEvent::Release].Raise(pointer); }
+    void OnClick(const Pointer& pointer) override { entries[PointerEvent::Click].Raise(pointer); }
+};
+
+}  // namespace
+
+void AddEventTrigger(Object& object, PointerEvent triggerType, std::function<void(const Pointer&)> action) {
+    auto* trigger = object.Find<EventTrigger>();
+    (trigger ? *trigger : object.Add<EventTrigger>()).entries[triggerType].Connect(std::move(action));
+    if (Rect* rect = object.GetRect()) rect->takesTouches = true;
+}
+
 void Later(Object& object, double seconds, std::function<void()> action) {
     object.GetWorld().tweens.AnimateValue(object, 0, 1, seconds, [](float) {}, {.done = std::move(action)});
 }

@@ -16,6 +16,10 @@ void Later(engine::Object& object, double seconds, std::function<void()> action)
 void Pulse(engine::Object& targetObject, float scaleMultiplier, double duration);
 void PulseColor(engine::Image& image, engine::Colour pulseColor, engine::Colour endColor, double duration);
 
+// Calls `action` whenever that happens to the object or to what lies inside it, in the interface or on the map.
+enum class PointerEvent { Press, Release, Click };
+void AddEventTrigger(engine::Object& object, PointerEvent triggerType, std::function<void(const engine::Pointer&)> action);
+
 // Sends the game to the background, where it goes on. On a computer it ends.
 void GracefulQuit();
 

@@ -41,7 +41,7 @@ bool ParseText(const std::string& text, AnimationMode& value) {
 void MenuPanel::Bind(Binder& binder) {
     if (binder.IsFilling()) shouldUseAnimator = GetObject().Find<Animator>();
     BIND(binder, shouldRespectSafeArea, shouldAutoResize, shouldUseAnimator, animationMode, shouldShowResourceHUD,
-         shouldShowDroneHUD, shouldDimScene, &MenuPanel::HandleClose);
+         shouldShowDroneHUD, shouldDimScene, &MenuPanel::HandleClose, &MenuPanel::OpenAnimationFinished);
 }
 
 void MenuPanel::OnCreate() {

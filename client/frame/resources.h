@@ -1,8 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <map>
-#include <optional>
 #include <string>
 
 namespace client {
@@ -15,16 +13,10 @@ struct QEConfig {
     static constexpr const char* AlertElementLocation = "alerts/elements/";
     static constexpr const char* AlertActionElementLocation = "alerts/actions/";
 
-    static std::filesystem::path StoragePath();  // what the game keeps on the device
+    static std::string AssetURL();               // where the AssetController finds its files; ends in "/"
+    static std::filesystem::path StoragePath();  // what the game keeps on the device; an exception if it keeps nothing
     static std::filesystem::path AssetStoragePath() { return StoragePath() / "AssetFiles"; }
     static std::filesystem::path DataStoragePath() { return StoragePath() / "Data"; }
-};
-
-// Text files by folder and name. A name never leads out of its folder.
-class DataHandler {
-public:
-    static void SaveText(const std::filesystem::path& filePath, const std::string& fileName, const std::string& text);
-    static std::optional<std::string> LoadText(const std::filesystem::path& filePath);
 };
 
 }  // namespace client

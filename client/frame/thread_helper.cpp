@@ -12,9 +12,14 @@ namespace client {
 
 namespace {
 
-engine::MainQueue queue;
+auto queue = std::make_unique<engine::MainQueue>();
 std::mutex workersMutex;
 std::vector<std::future<void>> workers;
+
+std::vector<std::future<void>> TakeWorkers() {
+    const std::lock_guard lock(workersMutex);
+    return std::exchange(workers, {});
+}
 
 void Work(const std::function<void()>& action, std::unique_ptr<engine::Busy>) {
     try {
@@ -36,13 +41,14 @@ void ThreadHelper::InvokeActionAsync(std::function<void()> action) {
     workers.push_back(std::async(std::launch::async, Work, std::move(action), std::make_unique<engine::Busy>()));
 }
 
-void ThreadHelper::SendToMainThread(std::function<void()> action) { queue.Post(std::move(action)); }
+void ThreadHelper::SendToMainThread(std::function<void()> action) { queue->Post(std::move(action)); }
 
-void ThreadHelper::OnUpdate(const engine::Frame&) { queue.Run(); }
+void ThreadHelper::OnUpdate(const engine::Frame&) { queue->Run(); }
 
 void ThreadHelper::OnDestroy() {
-    const std::lock_guard lock(workersMutex);
-    workers.clear();
+    while (!TakeWorkers().empty()) {  // each waits for its end; meanwhile it may start another
+    }
+    queue = std::make_unique<engine::MainQueue>();  // the results were for this game
 }
 
 engine::Seconds Yielders::GetRandomFloat(int min, int max) {
