@@ -20,7 +20,8 @@ TEST_CASE("a random value of an enumeration takes one draw, and leaves out 0 unl
 }
 
 TEST_CASE("the version of a list grows with that of any record in it") {
-    const List<TranslateFileData> records{std::make_shared<TranslateFileData>(), nullptr, std::make_shared<TranslateFileData>()};
+    const List<TranslateFileData> records{std::make_shared<TranslateFileData>(), nullptr,
+                                          std::make_shared<TranslateFileData>()};
     records.Get()[0]->ModelVersion = 3;
     records.Get()[2]->CopyFrom(*records.Get()[0]);
     CHECK(ZVExtensions::CollatedVersion(records) == 4);

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "base/texts.h"
+#include "base/url_parameters.h"
 #include "design/asset_design.h"
 #include "design/place_helper.h"
 #include "model/social.h"
@@ -24,6 +25,16 @@ std::string Joined(std::initializer_list<std::string_view> parts) {
 }
 
 bool IsBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+
+/// As one step of an address, which leads nowhere else.
+std::string EncodedName(std::string_view name) { return name == "." || name == ".." ? "-" : PercentEncoded(name); }
+
+std::string EncodedPath(std::string_view path) {
+    std::string encoded;
+    for (const std::string_view name : Split(path, "/")) encoded += EncodedName(name) + '/';
+    encoded.pop_back();
+    return encoded;
+}
 
 }  // namespace
 
@@ -80,22 +91,22 @@ std::string ChatHelper::ToPlayerChannelName(std::string_view receiverUserId) {
 }
 
 std::string S3StorageHelper::GetAndroidBundleUrl(std::string_view assetUrl, std::string_view name) {
-    return Joined({assetUrl, AndroidBundleFolder, name});
+    return Joined({assetUrl, AndroidBundleFolder, EncodedPath(name)});
 }
 std::string S3StorageHelper::GetiOSBundleUrl(std::string_view assetUrl, std::string_view name) {
-    return Joined({assetUrl, iOSBundleFolder, name});
+    return Joined({assetUrl, iOSBundleFolder, EncodedPath(name)});
 }
 std::string S3StorageHelper::GetAvatarUrl(std::string_view assetUrl, std::string_view userId) {
-    return Joined({assetUrl, AvatarFolder, userId});
+    return Joined({assetUrl, AvatarFolder, EncodedName(userId)});
 }
 std::string S3StorageHelper::GetFileUrl(std::string_view assetUrl, const ZVFileDesign& file) {
     return GetFileUrl(assetUrl, file.uri);
 }
 std::string S3StorageHelper::GetFileUrl(std::string_view assetUrl, std::string_view uri) {
-    return Joined({assetUrl, FilesFolder, uri});
+    return Joined({assetUrl, FilesFolder, EncodedPath(uri)});
 }
 std::string S3StorageHelper::GetPlayableLocationPhotoUrl(std::string_view assetUrl, std::string_view placeId) {
-    return Joined({assetUrl, PlayableLocationPhotoFolder, placeId});
+    return Joined({assetUrl, PlayableLocationPhotoFolder, EncodedName(placeId)});
 }
 
 std::string_view FirebaseHelper::GlobalNotificationTopicLanguage(LanguageType language) {

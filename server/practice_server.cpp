@@ -26,7 +26,7 @@ public:
     void KeepUpWith(UtcTime now) {
         const auto today = std::chrono::floor<std::chrono::days>(now);
         if (designs && today == day_) return;
-        json = ReadDesignFolder(ContentFolder() / "design", today);
+        json = WithBundleVersions(ReadDesignFolder(ContentFolder() / "design", today));
         designs = ReadDesigns(json, [](const RuleError& error) { std::cerr << error.message << std::endl; });
         day_ = today;
     }

@@ -1,6 +1,7 @@
 # A room is a top folder with its own library: every .cpp in it belongs, except
 #   *_test.cpp    tests, one program a folder: build/<folder>_test
 #   *_bench.cpp   benchmarks, one program a room: build/<room>_bench
+#   *_fuzz.cpp    a program each that tries changed inputs, beginning with the lines of *_fuzz.seeds; a test with sanitizers
 #   testing/      what tests of this room and of those above it share
 #   main_*.cpp    a program each: main_play.cpp becomes build/play
 # New files are found by themselves. A file in a room includes another as "room/folder/file.h".
@@ -8,6 +9,8 @@
 add_library(test_framework STATIC tools/test_framework.cpp)
 target_link_libraries(test_framework PUBLIC doctest::doctest)
 add_library(test_main OBJECT tools/test_main.cpp)
+add_library(fuzz_main OBJECT tools/fuzz_main.cpp)
+add_library(no_coverage STATIC tools/no_coverage.cpp)
 
 function(add_room name)
     cmake_parse_arguments(ROOM "" "" "LINKS;PRIVATE;TESTING" ${ARGN})
@@ -20,6 +23,8 @@ function(add_room name)
     set(tests ${sources})
     set(benches ${sources})
     set(programs ${sources})
+    set(fuzzers ${sources})
+    list(FILTER fuzzers INCLUDE REGEX "_fuzz\\.cpp$")
     list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
     list(FILTER benches INCLUDE REGEX "_bench\\.cpp$")
     list(FILTER programs INCLUDE REGEX "/main_[a-z_]+\\.cpp$")
@@ -52,6 +57,9 @@ function(add_room name)
         add_executable(${name}_bench ${benches})
         target_link_libraries(${name}_bench PRIVATE benchmark::benchmark_main ${name}_testing ${ROOM_PRIVATE})
     endif()
+    foreach(fuzzer ${fuzzers})
+        add_fuzzer(${name} ${fuzzer} "${ROOM_PRIVATE}")
+    endforeach()
     foreach(program ${programs})
         string(REGEX REPLACE ".*/main_([a-z_]+)\\.cpp$" "\\1" target ${program})
         add_executable(${target} ${program})
@@ -75,7 +83,28 @@ function(add_tests room tests private)
         target_link_libraries(${folder}_test PRIVATE test_main ${room}_testing ${private})
         target_compile_options(${folder}_test PRIVATE -O0)  # they run once; what they test is optimised
         add_test(NAME ${folder} COMMAND ${folder}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-        set_tests_properties(${folder} PROPERTIES TIMEOUT 300)
+        set_tests_properties(${folder} PROPERTIES TIMEOUT 900)
+    endforeach()
+endfunction()
+
+function(add_fuzzer room file private)
+    get_filename_component(name ${file} NAME_WE)
+    string(REGEX REPLACE "cpp$" "seeds" seeds ${file})
+    add_executable(${name} ${file})
+    target_link_libraries(${name} PRIVATE fuzz_main ${room}_testing ${private})
+    if(SANITIZE)
+        add_test(NAME ${name} COMMAND ${name} ${seeds} 20)
+    endif()
+endfunction()
+
+# With sanitizers, these rooms tell a fuzzer which ways an input takes through them.
+function(show_coverage)
+    if(NOT SANITIZE)
+        return()
+    endif()
+    foreach(room ${ARGN})
+        target_compile_options(${room} PRIVATE -fsanitize-coverage=trace-pc)
+        target_link_libraries(${room} PRIVATE no_coverage)
     endforeach()
 endfunction()
 

@@ -49,7 +49,8 @@ void AssetController::DownloadAssets(std::vector<AssetFile> assetFileStack, Down
                                      const std::string& downloadSeed, int threadLimit) {
     downloadAssetFileStack = std::move(assetFileStack);
     AssetsDel = std::move(del);
-    for (int chain = 0; chain < threadLimit; ++chain) engine::App::Current().world.Root().Run(DownloadNext(downloadSeed));
+    for (int chain = 0; chain < threadLimit; ++chain)
+        engine::App::Current().world.Root().Run(DownloadNext(downloadSeed));
 }
 
 engine::Routine AssetController::DownloadNext(std::string downloadSeed) {
@@ -64,13 +65,16 @@ engine::Routine AssetController::DownloadNext(std::string downloadSeed) {
             answer = sent.GetResult();
         }
         const bool hasCome = answer.outcome == web::Outcome::ProtocolError;  // though not the file
-        const auto percent = !answer.HasError() ? 100 : hasCome ? 0 : static_cast<int32_t>(std::ceil(answer.progress * 100));
+        const auto percent = !answer.HasError() ? 100
+                             : hasCome          ? 0
+                                                : static_cast<int32_t>(std::ceil(answer.progress * 100));
         if (const auto tell = AssetsDel) tell(request.url, percent, file.Id, !answer.HasError(), downloadSeed);
     }
 }
 
 WebRequestAwaiter::WebRequestAwaiter(web::Request request) {
-    engine::App::Current().requests.Send(std::move(request), [kept = answer_](web::Answer answer) { *kept = std::move(answer); });
+    engine::App::Current().requests.Send(std::move(request),
+                                         [kept = answer_](web::Answer answer) { *kept = std::move(answer); });
 }
 
 engine::Routine WebRequestAwaiter::Completion() const {

@@ -33,7 +33,8 @@ public:
     static std::string GetContentType(const std::string& type);  // the extension of such files; empty if unknown
 
     // Into QEConfig::AssetStoragePath, the last one first and `threadLimit` at a time. Each is tried four times; a file
-    // that is there stays until its successor is whole. Takes the place of the files and the listener of an earlier call.
+    // that is there stays until its successor is whole. Takes the place of the files and the listener of an earlier
+    // call.
     void DownloadAssets(std::vector<AssetFile> assetFileStack, DownloadAssetsDelegate del,
                         const std::string& downloadSeed, int threadLimit);
 

@@ -11,7 +11,8 @@ namespace {
 
 game::LanguageType DeviceLanguage() {
     const std::string code = engine::Device().Language();
-    for (auto language = game::LanguageType::en; !game::LanguageName(language).empty(); language = game::LanguageType(int32_t(language) + 1))
+    for (auto language = game::LanguageType::en; !game::LanguageName(language).empty();
+         language = game::LanguageType(int32_t(language) + 1))
         if (game::LanguageName(language).starts_with(code)) return language;
     return game::LanguageType::en;
 }
@@ -30,12 +31,15 @@ std::shared_ptr<const engine::Sprite> SpriteController::LoadSprite(const std::st
     return bitmap ? engine::Sprite::Make(std::move(*bitmap)) : nullptr;
 }
 
-bool DataHandler::SaveText(const std::filesystem::path& filePath, const std::string& fileName, const std::string& text) {
+bool DataHandler::SaveText(const std::filesystem::path& filePath, const std::string& fileName,
+                           const std::string& text) {
     const auto file = base::Inside(filePath, fileName);
     return file && base::WriteFile(*file, text);
 }
 
-std::optional<std::string> DataHandler::LoadText(const std::filesystem::path& filePath) { return base::ReadFile(filePath); }
+std::optional<std::string> DataHandler::LoadText(const std::filesystem::path& filePath) {
+    return base::ReadFile(filePath);
+}
 
 LocalisationController& LocalisationController::Instance() {
     static LocalisationController instance;

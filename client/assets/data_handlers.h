@@ -31,7 +31,9 @@ struct DataHandler {
 
 // These throw base::JsonError.
 struct JSONHandler {
-    template <class T> static base::Ref<T> DeserializeJSON(std::string_view jsonText) { return base::FromJson<T>(jsonText); }
+    template <class T> static base::Ref<T> DeserializeJSON(std::string_view jsonText) {
+        return base::FromJson<T>(jsonText);
+    }
 };
 
 struct XMLHandler {

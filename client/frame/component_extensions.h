@@ -18,7 +18,8 @@ void PulseColor(engine::Image& image, engine::Colour pulseColor, engine::Colour 
 
 // Calls `action` whenever that happens to the object or to what lies inside it, in the interface or on the map.
 enum class PointerEvent { Press, Release, Click };
-void AddEventTrigger(engine::Object& object, PointerEvent triggerType, std::function<void(const engine::Pointer&)> action);
+void AddEventTrigger(engine::Object& object, PointerEvent triggerType,
+                     std::function<void(const engine::Pointer&)> action);
 
 // Sends the game to the background, where it goes on. On a computer it ends.
 void GracefulQuit();

@@ -68,7 +68,8 @@ void ExceptionDebuggerHUD::SingletonAwake() {
 
 bool DebugOnly::IsAllowed() const {
     const auto configuration = LoadedConfiguration();
-    return (allowInDebugBuild && kIsDevelopmentBuild) || (allowInDebugEnvironment && configuration && configuration->isDebug);
+    return (allowInDebugBuild && kIsDevelopmentBuild) ||
+           (allowInDebugEnvironment && configuration && configuration->isDebug);
 }
 
 void DebugOnly::OnCreate() {

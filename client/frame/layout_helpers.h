@@ -151,7 +151,8 @@ public:
 };
 bool ParseText(const std::string& text, DynamicHeight::FitMode& value);
 
-// Scales the whole interface by the screen's height, in halves up to 2. Our scenes do without: they are 360 points wide.
+// Scales the whole interface by the screen's height, in halves up to 2. Our scenes do without: they are 360 points
+// wide.
 class CanvasResolutionSetting : public engine::Component {
 public:
     float defaultModifier = 0.5f;

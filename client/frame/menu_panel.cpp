@@ -141,8 +141,7 @@ MenuPanel* MenuPanelController::GetRootMenuPanel() {
 Object* MenuPanelController::CreateMenuPanel(const std::string& templateName, MenuPanelContainer& container) {
     if (!AllowMenuPanelOpening) return nullptr;
     Templates& templates = container.GetRect().GetScreen().templates;
-    Object* object =
-        templates.CreateAsleep(QEConfig::MenuPanelTemplateLocation + templateName, container.GetObject());
+    Object* object = templates.CreateAsleep(QEConfig::MenuPanelTemplateLocation + templateName, container.GetObject());
     if (!object) return nullptr;
     auto* panel = object->Find<MenuPanel>();
     if (!panel) {
