@@ -41,7 +41,10 @@ BENCHMARK(ReadAnswerOf20MB)->Unit(benchmark::kMillisecond);
 
 void Reference_ParseItWithoutRecords(benchmark::State& state) {
     const std::string& json = LargeAnswer();
-    for (auto _ : state) benchmark::DoNotOptimize(simdjson::dom::parser().parse(json).error());
+    for (auto _ : state) {
+        simdjson::dom::parser parser;
+        benchmark::DoNotOptimize(parser.parse(json).error());
+    }
     state.SetBytesProcessed(state.iterations() * std::ssize(json));
 }
 BENCHMARK(Reference_ParseItWithoutRecords)->Unit(benchmark::kMillisecond);

@@ -168,7 +168,10 @@ TEST_CASE_FIXTURE(Downloads, "What is no bundle is asked for twice, a refusal on
     auto& image = game->screen.Root().AddChild("image").Add<engine::Image>();
     AssetBundlerLoader::Show(image, rules.designs.assets.FindById("icon"));
     Answers();
-    CHECK(image.GetPicture() == engine::kMissingPicture);
+    Log drawn;
+    game->canvas.wanted = [&](const std::string& name) { drawn.push_back(name); };
+    game->screen.Draw(game->canvas);
+    CHECK(drawn == Log{engine::kMissingPicture});
     CHECK(store.TakeAsked().size() == 1);
 
     Publish(12, "#111111");

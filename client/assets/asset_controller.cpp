@@ -25,7 +25,7 @@ web::Request RequestFor(const AssetFile& file) {
                               ofMinute / 1000, ofMinute % 1000),
             .headers = {"Cache-Control: max-age=0, no-cache, no-store", "Pragma: no-cache"},
             .file = QEConfig::AssetStoragePath() / file.Filename,
-            .timeout = 15};
+            .silenceLimit = 15};
 }
 
 }  // namespace

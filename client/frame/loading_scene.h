@@ -21,6 +21,8 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate(const engine::Frame& frame) override;
+    void OnFocus(bool hasFocus) override { PlayingChanged(hasFocus); }
+    void OnPause(bool isPaused) override { PlayingChanged(!isPaused); }
 
 private:
     double pauseBeginTime_ = -1;  // seconds of real time; below 0: not away

@@ -5,6 +5,7 @@
 #include "client/frame/colour_tables.h"
 #include "client/frame/effects/register_effects.h"
 #include "client/frame/feature_manager.h"
+#include "client/frame/diagnostics.h"
 #include "client/frame/fit_height.h"
 #include "client/frame/game_alerts.h"
 #include "client/frame/layout_helpers.h"
@@ -45,12 +46,14 @@ void RegisterFrame(engine::Templates& templates) {
     templates.Register<ColourBox>("ColourBox");
     templates.Attach<RarityUIController>("RarityUIController");
     RegisterLayoutHelpers(templates);
+    RegisterDiagnostics(templates);
 }
 
 void AddLoadingScene(engine::Scenes& scenes) {
     scenes.Add("LoadingScene", [](engine::Scene& scene) {
         scene.world.AddChild("threads").Add<ThreadHelper>();
         engine::App::Current().templates.Create("LoadingScene", scene.screen);
+        engine::App::Current().templates.Create("ExceptionDebugger", scene.screen);
     });
 }
 

@@ -19,7 +19,7 @@ class BarFill : public engine::Component {
 public:
     enum class BarDirection { LeftToRight = 0, RightToLeft = 1 };
 
-    Sides barFillPadding;
+    FloatPadding barFillPadding;
     bool shouldAnimate = false;
     BarDirection direction = BarDirection::LeftToRight;
 
