@@ -50,8 +50,11 @@ const Object* CoverOf(const Object& object, Vec2 point) {
     Screen& screen = object.GetRect()->GetScreen();
     const Object* met = screen.FindTarget(point);
     if (!met || IsInside(met, object) || DrawingOrder(*met) < DrawingOrder(object)) return nullptr;
-    const Rect& rect = *met->GetRect();
-    return rect.look || rect.Size().y >= screen.Size().y * 0.9f ? met : nullptr;
+    for (; !IsInside(&object, *met); met = met->Parent()) {
+        const Rect& rect = *met->GetRect();
+        if (rect.takesTouches && (rect.look || rect.Size().y >= screen.Size().y * 0.9f)) return met;
+    }
+    return nullptr;
 }
 
 Sighting Sight(Object& object) {
