@@ -31,7 +31,7 @@ private:
     bool isOn = false;
     engine::Optional<engine::Object> handleRect;
     engine::Optional<engine::Object> onGround;  // fades in while the handle moves
-    Sides handlePadding;
+    FloatPadding handlePadding;
     bool shouldAnimate = true;
     float animationDuration = 0.15f;
     float share_ = 0;  // of the handle's way
