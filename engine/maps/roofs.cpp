@@ -44,7 +44,7 @@ void AddGable(SolidMesh& mesh, const Ring& ring, float height, const BuildingPla
     AddSlope(mesh, {At(c + way - over, height - drop), At(d - way - over, height - drop), top1, top2}, SolidMesh::kLid,
              SolidMesh::kRoof);
     for (const auto& [from, to, peak] : {std::tuple(b, c, right), {d, a, left}})
-        AddSlope(mesh, {At(from, height), At(to, height), At(peak, height + rise)}, SolidMesh::kFitting,
+        AddSlope(mesh, {At(from, height), At(to, height), At(peak, height + rise)}, SolidMesh::kGable,
                  SolidMesh::kRoof);
     AddChimney(mesh, glm::mix(left, right, .3f + .4f * Chance(plan.seed + 20)) + over, glm::normalize(way),
                height + rise * .6f);
