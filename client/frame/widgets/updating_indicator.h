@@ -38,6 +38,7 @@ private:
     engine::Handle<engine::Label> loadingText;
     engine::Handle<engine::Object> loadingAnimatedIcon;
     engine::Handle<engine::Image> staticIcon;
+    engine::Optional<engine::Object> staticScene;  // around the icon
     engine::Handle<engine::Button> reloadButton;
     std::string sleepingPigSprite, alertPigSprite;
     State state_ = State::None;
