@@ -19,6 +19,7 @@ namespace {
 constexpr float kLens = 48, kLookDown = 28, kDistance = 165;
 constexpr float kBelowMiddle = .24f;  // where the player stands in the picture
 constexpr float kFacingShare = .8f;   // metres above the feet of a person of natural size
+constexpr Vec3 kNorth{0, 0, -1};
 constexpr Vec3 kUpperAnchor{0, 520, -270};
 
 float HoursOfTheDay() {
@@ -51,6 +52,7 @@ void MainScene::AddPlayer() {
 void MainScene::AddCameras() {
     cameraRig = GetObject().AddChild("camera rig");
     Object& holder = cameraRig->AddChild("camera holder");
+    holder.rotation = LookRotation(kNorth);  // with the sun in the back
     Object& facing = cameraRig->AddChild("facing");
     facing.position = {0, kFacingShare * kPersonSize, 0};
     mainCamera = holder.AddChild("camera").Add<Camera>();
@@ -122,6 +124,8 @@ void MainScene::AddInterface() {
 
 void MainScene::OnUpdate(const Frame&) {
     sight->building = flyin->Building();
+    const float size = player->scale.y * brain->selectedCharacter->scale.y;
+    Space::Of(*player).ringSize = player->IsActiveInTree() ? size / kPersonSize : 0;
     if (!canvas_) return;
     const Vec2 size = canvas_->GetRect()->GetScreen().Size();
     orbit->screenSize = {size.x, size.y};

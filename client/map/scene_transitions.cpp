@@ -17,7 +17,8 @@ using namespace engine;
 namespace {
 
 constexpr double kArriving = 5;  // seconds for the new place to load
-constexpr double kPose = 3;
+constexpr double kPose = 3, kVanish = .15;
+constexpr float kTiny = .01f;
 
 // Where everything stands for the picture of a new owner.
 struct SoldPose {
@@ -178,16 +179,27 @@ Routine SceneTransitions::SoldPoseRoutine(Box building) {
     soldSign_->position = pose.sign;
     soldSign_->rotation = LookRotation((pose.eye - pose.sign) * Vec3(1, 0, 1));
     soldSign_->Add<SoldSign>(pose.personSize, *controller_.uiCanvas);
-    scene_.player->position = pose.player;
     scene_.SetPersonSize(pose.personSize);
-    scene_.brain->Jumped();
+    PopUpAt(pose.player);
     scene_.brain->FaceToward(pose.eye - pose.player);
     co_await Seconds(.1);
 
     scene_.brain->isCheering = true;
-    co_await Seconds(kPose);
+    co_await Seconds(kPose - kVanish);
+    for (Object* object : {scene_.player.Get(), soldSign_.Get()})
+        GetWorld().tweens.Animate(*object, kScale, Vec3(kTiny), kVanish, {.ease = Ease::In});
+    co_await Seconds(kVanish);
     flyin.FlyBack();
     EndPose();
+}
+
+void SceneTransitions::PopUpAt(Vec3 place) {
+    Object& player = *scene_.player;
+    GetWorld().tweens.CancelAll(player);
+    player.position = place;
+    player.scale = Vec3(kTiny);
+    scene_.brain->Jumped();
+    GetWorld().tweens.Animate(player, kScale, Vec3(1), .35, {.delay = .3, .ease = Ease::Back});
 }
 
 void SceneTransitions::EndPose() {
@@ -196,8 +208,7 @@ void SceneTransitions::EndPose() {
     PlayerManager& player = *PlayerManager::Instance();
     player.isPosing = scene_.brain->isCheering = false;
     scene_.SetPersonSize(scene_.ZoomedPersonSize());
-    scene_.player->position = scene_.cameraRig->position;
-    scene_.brain->Jumped();
+    PopUpAt(scene_.cameraRig->position);
     player.positionController->ResumeGo(false);
     if (!player.IsWalking()) player.positionController->PutPlayerToGPSPosition();
 }

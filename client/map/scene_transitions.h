@@ -32,6 +32,7 @@ private:
     bool LeaveFor(const std::string& sceneName);
     engine::Routine LoadScene(std::string sceneName);
     engine::Routine SoldPoseRoutine(engine::Box building);
+    void PopUpAt(engine::Vec3 place);
     void EndPose();
 
     MainSceneController& controller_;  // both are on this object

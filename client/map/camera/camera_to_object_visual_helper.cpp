@@ -8,11 +8,12 @@ void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
     if (!targetObject) return;
     const Vec3 eye = WorldPosition(GetObject()), top = WorldPosition(*targetObject) + Vec3(0, targetHeight / 2, 0);
     Helpers helpers;
-    AddBetween(eye, top, glm::distance(eye, top), helpers);
-    if (flyInCamera && flyInCamera->GetObject().IsActiveInTree()) {
-        const Vec3 from = flyInCamera->Eye();
-        if (building.Empty()) AddBetween(from, top, glm::distance(from, top), helpers);
-        else AddBeforeBuilding(from, helpers);
+    const bool isFlying = flyInCamera && flyInCamera->GetObject().IsActiveInTree();
+    if (isFlying && !building.Empty()) {
+        AddBeforeBuilding(flyInCamera->Eye(), helpers);
+    } else if (targetObject->IsActiveInTree()) {
+        const Vec3 from = isFlying ? flyInCamera->Eye() : eye;
+        AddBetween(from, top, glm::distance(from, top), helpers);
     }
     for (const Handle<ExtrudedBuildingVisualHelper>& touched : contactHelpers)
         if (touched) helpers.insert(touched.Get());

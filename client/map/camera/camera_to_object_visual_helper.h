@@ -22,7 +22,7 @@ class CaemraToObjectVisualHelper : public engine::Component {
 public:
     engine::Handle<engine::Object> targetObject;
     float targetHeight = 0;                      // rays end half as high above the target's foot
-    engine::Handle<engine::Camera> flyInCamera;  // while it is shown, its view counts, too
+    engine::Handle<engine::Camera> flyInCamera;  // while it is shown, its view counts
     engine::Box building;                        // that the fly-in camera looks at instead of the player; empty: none
     KeptInSight::Helpers contactHelpers;         // of buildings that the player touches
     std::function<std::vector<const KeptInSight*>()> others;  // that are to be seen now

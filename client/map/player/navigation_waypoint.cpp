@@ -8,16 +8,22 @@ using namespace engine;
 
 namespace {
 
-const Vec3 kBlue = Rgb(0x2F8DF5), kLightBlue = Rgb(0x6DB8FF);
+const Vec3 kDeepBlue = Rgb(0x1B6FE0), kBlue = Rgb(0x2F8DF5), kLightBlue = Rgb(0x6DB8FF);
 constexpr float kDrop = .3f, kDropHeight = 22;  // seconds, metres
 constexpr float kFullSizeFrom = 165;            // metres from the camera
 
+// It has to be seen at night, too.
+ShapeRef Shining(const std::shared_ptr<Shape>& shape) {
+    for (Shape::Vertex& vertex : shape->vertices) vertex.colour[3] = 0;
+    return shape;
+}
+
 ShapeRef Pin() {
     auto shape = std::make_shared<Shape>();
-    shape->AddTube({0, 0, 0}, {0, 5.2f, 0}, .12f, 2.3f, kBlue, 16, false);
-    shape->AddBall({0, 6.3f, 0}, Vec3(2.6f), kBlue, kLightBlue, 2);
+    shape->AddTube({0, 0, 0}, {0, 5.2f, 0}, .12f, 2.3f, kDeepBlue, 16, false);
+    shape->AddBall({0, 6.3f, 0}, Vec3(2.6f), kDeepBlue, kLightBlue, 2);
     shape->AddBall({0, 6.4f, 0}, {1.25f, 1.25f, 2.8f}, Vec3(1), Vec3(1), 2);
-    return shape;
+    return Shining(shape);
 }
 
 ShapeRef Dots() {
@@ -28,7 +34,7 @@ ShapeRef Dots() {
         const Vec3 at = Vec3(std::sin(angle), 0, std::cos(angle)) * 4.2f;
         shape->AddTube(at, at + Vec3(0, .65f, 0), .55f, .55f, kBlue, 8);
     }
-    return shape;
+    return Shining(shape);
 }
 
 }  // namespace
