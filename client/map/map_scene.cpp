@@ -19,7 +19,7 @@ namespace {
 constexpr float kLens = 48, kLookDown = 28, kDistance = 165;
 constexpr float kBelowMiddle = .24f;  // where the player stands in the picture
 constexpr float kFacingShare = .8f;   // metres above the feet of a person of natural size
-constexpr Vec3 kNorth{0, 0, -1};
+constexpr float kBearing = 20;        // degrees east of north at the start: the sun is in the back
 constexpr Vec3 kUpperAnchor{0, 520, -270};
 
 float HoursOfTheDay() {
@@ -52,7 +52,7 @@ void MainScene::AddPlayer() {
 void MainScene::AddCameras() {
     cameraRig = GetObject().AddChild("camera rig");
     Object& holder = cameraRig->AddChild("camera holder");
-    holder.rotation = LookRotation(kNorth);  // with the sun in the back
+    holder.rotation = glm::angleAxis(glm::radians(180 - kBearing), Vec3(0, 1, 0));
     Object& facing = cameraRig->AddChild("facing");
     facing.position = {0, kFacingShare * kPersonSize, 0};
     mainCamera = holder.AddChild("camera").Add<Camera>();

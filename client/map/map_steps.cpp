@@ -46,7 +46,8 @@ void AddMapSteps(ScriptSteps& steps) {
     });
     steps.AddCondition("the view within METRES m of LAT,LNG", [](Player& player, const Words& words) {
         const Position place = ReadPosition(words[1]);
-        const engine::Vec3 there = Controller(player).mapController->mapService->ToScene(engine::LatLng{place.latitude, place.longitude});
+        const engine::Vec3 there =
+            Controller(player).mapController->mapService->ToScene(engine::LatLng{place.latitude, place.longitude});
         return glm::distance(PlayerManager::Instance()->CurrentPlayerPosition(), there) <= words.Number(0);
     });
 }

@@ -122,7 +122,8 @@ TEST_CASE("without a fix the keys move the player, however often the mode is cho
     stage.Frames(60, {.pressedKeys = {"W"}});
     stage.Frames(200, {.releasedKeys = {"W"}});
     CHECK(glm::length(stage.Walked()) == Approx(50).epsilon(.01));
-    CHECK(IsNear(stage.City().ToScene(LatLng{stage.connection.lat, stage.connection.lng}), stage.Scene().player->position));
+    CHECK(IsNear(stage.City().ToScene(LatLng{stage.connection.lat, stage.connection.lng}),
+                 stage.Scene().player->position));
 }
 
 TEST_CASE_FIXTURE(MapStage, "a heartbeat leaves every ten seconds, answered or not") {

@@ -1,0 +1,107 @@
+// Measures the whole game on its map at 720 x 1280, practice server and interface included, and prints name=value
+// lines.
+//     map_speed [LAT,LNG] [options of ./play]
+// Without --data the player is new, and the server begins with an empty store.
+#include <iostream>
+
+#include "bench/map_frames.h"
+#include "client/frame/standard_alerts.h"
+#include "client/map/player/player_manager.h"
+#include "client/map/player/position_controller.h"
+#include "client/net/connection_manager.h"
+
+using namespace client;
+using namespace engine;
+
+namespace {
+
+void Print(const std::string& name, double value, const char* meaning) {
+    std::cout << name << '=' << value << "   " << meaning << std::endl;
+}
+
+void Print(const std::string& name, const Frames& frames, const char* meaning) {
+    std::cout << name << '=' << Quantile(frames.wall, .5) << "   " << meaning << "; worst " << Quantile(frames.wall, 1)
+              << ", main thread's work " << Quantile(frames.cpu, .5) << ", worst " << Quantile(frames.cpu, 1)
+              << std::endl;
+}
+
+void MeasureStart(Game& game, double start) {
+    Frames loading{game}, descent{game};
+    loading.Until([] {
+        AlertController::Instance().DismissAllAlerts();  // what a new player is told about the location
+        return MainSceneController::instance.Exists();
+    });
+    Print("scene_ms", Now() - start, "from the start until the player is logged in");
+    loading.Until([] { return ConnectionManager::Instance()->IsLoaded() && City().IsComplete(); });
+    Print("first_ms", Now() - start,
+          "until the map is complete, bound to its places and drawn behind the loading panel");
+    loading.Until([] { return TheScene().flyin->IsFlying(); });
+    Print("shown_ms", Now() - start, "until the loading panel has gone");
+    descent.Until([] { return !TheScene().flyin->IsShown(); });
+    Print("landed_ms", Now() - start, "until the camera has come down, and taps count");
+    Print("descent_frame_ms", descent, "a frame of the descent");
+}
+
+void MeasureFrames(Game& game) {
+    constexpr int kFrames = 120;
+    Frames still{game}, turning{game}, logic{game};
+    game.painter->renderer.Settle(*game.camera);
+    for (int i = 0; i < kFrames; ++i) still.Step();
+    Print("still_ms", still, "the same view again and again");
+    for (Frames* frames : {&turning, &logic}) {
+        game.painter->drawsFrames = frames == &turning;
+        for (int i = 0; i < kFrames; ++i) {
+            TheScene().orbit->cameraHolder->rotation *= glm::angleAxis(glm::two_pi<float>() / kFrames, Vec3(0, 1, 0));
+            frames->Step(ScriptedPlayer::kFrame);
+        }
+    }
+    game.painter->drawsFrames = true;
+    Print("frame_ms", turning, "while the camera goes once round");
+    Print("logic_ms", logic, "the same without drawing");
+}
+
+void MeasureMoves(Game& game) {
+    Frames jumps{game}, glide{game};
+    std::vector<double> moves;
+    const auto report = [&](Vec3 way) {
+        const LatLng goal = City().ToLatLng(TheScene().cameraRig->position + way);
+        game.location.PutAt(goal.latitude, goal.longitude);
+        return goal;
+    };
+    for (const Vec3 way : {Vec3(0, 0, -500), Vec3(-500, 0, 0), Vec3(0, 0, -500), Vec3(500, 0, 0), Vec3(500, 0, 0)}) {
+        const double start = Now();
+        PlayerManager::Instance()->positionController->PutPlayerTo(report(way));
+        do jumps.Step();
+        while (!City().IsComplete());
+        moves.push_back(Now() - start);
+        const double rested = Now() + 1500;  // for the region's answer and the shadows, whose frames count, too
+        jumps.Until([&] { return Now() > rested; });
+    }
+    Print("move_ms", Quantile(moves, .5), "500 m on at once, until the map is complete again");
+    Print("move_frame_ms", jumps, "a frame meanwhile and after");
+
+    const LatLng goal = report({0, 0, 500});
+    glide.Until(
+        [&] { return glm::distance(TheScene().player->position, City().ToScene(goal)) < 1 && City().IsComplete(); });
+    Print("glide_frame_ms", glide, "a frame while the figure glides 500 m to a new fix");
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+    const double start = Now();
+    std::vector<std::string> arguments(words + 1, words + count);
+    if (!arguments.empty() && !arguments.front().starts_with("--")) arguments.insert(arguments.begin(), "--position");
+    ScriptedPlayer player(ReadOptions(arguments), true);
+    Game& game = player.GetGame();
+    game.world.logError = [](const std::string& message) { std::cerr << message << '\n'; };
+    game.painter->drawsFrames = true;
+    MeasureStart(game, start);
+    player.Wait(3);  // the position is followed from then on
+    MeasureFrames(game);
+    MeasureMoves(game);
+    Print("peak_mb", PeakMegabytes(), "resident, without the server");
+} catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+}

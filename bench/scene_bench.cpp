@@ -1,0 +1,79 @@
+// A frame of the running game on its map, with its practice server, but not drawn; main_map_speed.cpp measures it
+// drawn. Counters are milliseconds.
+#include <benchmark/benchmark.h>
+
+#include "bench/map_frames.h"
+#include "engine/scene3d/props.h"
+
+using namespace client;
+using namespace engine;
+
+namespace {
+
+constexpr Position kTown{48.2082, 16.3738};  // no tiles there: the generated town, which has no edge
+
+void Arrive(ScriptedPlayer& player) {
+    player.Do("arrive on the map");
+    player.WaitUntil("the city", [] { return City().IsComplete(); });
+    player.Wait(4);
+}
+
+void Report(const Frames& frames, benchmark::State& state) {
+    for (const auto& [name, times] : {std::pair{"frame", &frames.wall}, {"cpu", &frames.cpu}})
+        for (const auto& [suffix, share] : {std::pair{"_median", .5}, {"_p99", .99}, {"_worst", 1.}})
+            state.counters[std::string(name) + suffix] = Quantile(*times, share);
+}
+
+// Not the game's drops and players, which are still to come: things that cost a hook and a move in each frame.
+class StandIn : public Component {
+public:
+    explicit StandIn(Vec3 middle) : middle_(middle) {}
+    void OnUpdate(const Frame& frame) override {
+        const float angle = static_cast<float>(frame.now) * .3f + middle_.x;
+        GetObject().position = middle_ + Vec3(std::sin(angle), 0, std::cos(angle)) * 10.f;
+    }
+
+private:
+    Vec3 middle_;
+};
+
+void AddStandIns(std::uint32_t drops, std::uint32_t players) {
+    const ShapeRef shape = MakeBush();
+    for (std::uint32_t i = 0; i < drops + players; ++i) {
+        Object& object = TheScene().FloatingSignRoot->AddChild("stand-in");
+        object.Add<StandIn>(Vec3(Chance(i) - .5f, 0, Chance(i + 9000) - .5f) * 700.f);
+        if (i < drops) object.Add<Model>(shape).isTappable = true;
+        else object.Add<CharacterBrain>().Init({});
+    }
+}
+
+// Everything but drawing, while the player walks and turns the camera. The reference has the city as it is played.
+void FrameWithoutDrawing(benchmark::State& state) {
+    ScriptedPlayer player({.position = kTown, .isFast = true});
+    Arrive(player);
+    MapController& map = *TheScene().mapController;
+    while (std::ssize(map.AllPlaceComponents()) < state.range(0)) {
+        map.dynamicMapsService->MaxDistance += 100;
+        map.dynamicMapsService->RefreshView();
+        player.WaitUntil("more buildings", [] { return City().IsComplete(); });
+    }
+    if (state.range(0) > 0) AddStandIns(300, 50);
+    player.Wait(6);
+    player.Do("long press 360,500");
+    Frames frames{player.GetGame()};
+    for (auto _ : state) {
+        TheScene().orbit->cameraHolder->rotation *= glm::angleAxis(.01f, Vec3(0, 1, 0));
+        frames.Step(ScriptedPlayer::kFrame);
+    }
+    Report(frames, state);
+    state.counters["buildings"] = static_cast<double>(map.AllPlaceComponents().size());
+}
+
+}  // namespace
+
+BENCHMARK(FrameWithoutDrawing)
+    ->ArgName("buildings")
+    ->Arg(0)
+    ->Arg(4000)
+    ->Iterations(1800)
+    ->Unit(benchmark::kMillisecond);
