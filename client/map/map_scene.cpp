@@ -124,8 +124,8 @@ void MainScene::AddInterface() {
 
 void MainScene::OnUpdate(const Frame&) {
     sight->building = flyin->Building();
-    const float size = player->scale.y * brain->selectedCharacter->scale.y;
-    Space::Of(*player).ringSize = player->IsActiveInTree() ? size / kPersonSize : 0;
+    const float personSize = player->scale.y * brain->selectedCharacter->scale.y;
+    Space::Of(*player).ringSize = player->IsActiveInTree() ? personSize / kPersonSize : 0;
     if (!canvas_) return;
     const Vec2 size = canvas_->GetRect()->GetScreen().Size();
     orbit->screenSize = {size.x, size.y};

@@ -4,6 +4,8 @@ namespace client {
 
 using namespace engine;
 
+constexpr float kAboveAll = 500;  // metres
+
 void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
     if (!targetObject) return;
     const Vec3 eye = WorldPosition(GetObject()), top = WorldPosition(*targetObject) + Vec3(0, targetHeight / 2, 0);
@@ -14,9 +16,10 @@ void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
     } else if (targetObject->IsActiveInTree()) {
         const Vec3 from = isFlying ? flyInCamera->Eye() : eye;
         AddBetween(from, top, glm::distance(from, top), helpers);
+        // What the player stands in, too: a low house would hide the legs.
+        const Vec3 foot = WorldPosition(*targetObject);
+        AddBetween(foot + Vec3(0, kAboveAll, 0), foot, kAboveAll, helpers);
     }
-    for (const Handle<ExtrudedBuildingVisualHelper>& touched : contactHelpers)
-        if (touched) helpers.insert(touched.Get());
     for (const KeptInSight* other : others ? others() : std::vector<const KeptInSight*>()) {
         for (const auto& touched : other->ContactHelpers())
             if (touched) helpers.insert(touched.Get());

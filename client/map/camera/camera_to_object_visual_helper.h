@@ -24,7 +24,6 @@ public:
     float targetHeight = 0;                      // rays end half as high above the target's foot
     engine::Handle<engine::Camera> flyInCamera;  // while it is shown, its view counts
     engine::Box building;                        // that the fly-in camera looks at instead of the player; empty: none
-    KeptInSight::Helpers contactHelpers;         // of buildings that the player touches
     std::function<std::vector<const KeptInSight*>()> others;  // that are to be seen now
 
     bool isResting = false;  // another camera has the screen: all buildings are solid
