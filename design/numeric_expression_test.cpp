@@ -7,7 +7,7 @@
 using namespace game;
 
 TEST_CASE("formulas give the server's values") {
-    const struct { const char* text; double value; } cases[] = {
+    const struct { std::string text; double value; } cases[] = {
         {"max(1,2)*3", 6}, {"min(5)", 0}, {"floor(2.7)+ceiling(2.1)", 5}, {"round(2.5)", 2}, {"round(3.5)", 4},
         {"1,000", 1}, {"10/4/5", 0.5}, {"2^3^2", 512}, {"-2^2", -4}, {"1e5", 100000}, {"abc+1", 1},
         {"max (1,2)", 1}, {"2(3)", 3}, {"lerp(10,20,0.5)", 15}, {"inverselerp(10,20,15)", 0.5},
@@ -24,7 +24,7 @@ TEST_CASE("formulas give the server's values") {
 }
 
 TEST_CASE("texts that are no formulas") {
-    const struct { const char *text, *message; } cases[] = {
+    const struct { std::string text; const char* message; } cases[] = {
         {"2^-1", "Reached unexpected end within the parsing tree"}, {"1e-5", "Reached unexpected end within the parsing tree"},
         {"2*-3", "Reached unexpected end within the parsing tree"}, {"9abc", "Reached unexpected end within the parsing tree"},
         {"", "Reached unexpected end within the parsing tree"}, {"two words", "Reached unexpected end within the parsing tree"},
@@ -56,8 +56,9 @@ TEST_CASE("names stay parameters that can be set") {
     Expression rent = ExpressionParser().EvaluateExpression("sqm * (rate + sqm) / 2");
     REQUIRE(rent.Parameters.size() == 2);
     CHECK(rent.Parameters[0].Name == "sqm");
-    rent.Parameters[0].Value = 4;
-    rent.Parameters[1].Value = 1.5;
+    rent.SetVariable("sqm", 4);
+    rent.SetVariable("rate", 1.5);
+    rent.SetVariable("other", 9);
     CHECK(rent.Value() == 11);
     CHECK(rent.ToString() == "( sqm[4] * ( ( rate[1.5] + sqm[4] ) * ( 1/2 ) ) )");
     CHECK_FALSE(rent.MultiValue());
