@@ -1,11 +1,197 @@
+// The game's own designs in content/design.
 #include <doctest/doctest.h>
 
+#include <set>
+
+#include "base/texts.h"
+#include "design/building_design.h"
+#include "design/cosmetic_design.h"
+#include "design/cost_reward_string.h"
+#include "design/default_config.h"
+#include "design/formulas.h"
+#include "design/improvement_design.h"
+#include "design/item_design.h"
+#include "design/player_defaults.h"
+#include "design/research_design.h"
+#include "design/sales.h"
+#include "design/spirit_design.h"
+#include "design/task_design.h"
+#include "design/tenant_design.h"
 #include "design/testing/design_checker.h"
-#include "model/rule_context.h"
+#include "design/uber_job_design.h"
+#include "model/testing/test_context.h"
 
 using namespace game;
+using namespace std::chrono;
 
-TEST_CASE("the game's own designs are sound") {
-    const auto designs = ReadDesigns(ReadDesignFolder("content/design", UtcTime()), [](const RuleError& error) { FAIL_CHECK(error.message); });
-    for (const std::string& complaint : CheckDesigns(*designs)) FAIL_CHECK(complaint);
+namespace {
+
+constexpr UtcTime today = sys_days(2024y / May / 10) + 12h;
+
+const std::string& Json() {
+    static const std::string json = ReadDesignFolder("content/design", today);
+    return json;
+}
+
+/// A new player with a first flat.
+struct Game {
+    TestContext context;
+    const Designs& designs = context.designs;
+    Ref<ZVDivision> flat = FromJson<ZVDivision>(R"({"placeSize":{"length":20,"width":15,"height":5},"boostedModifier":1,
+        "divisionSize":{"length":20,"width":7},"placeDivisionPerFloor":1,"placeTotalFloorCount":2,"roomCard":{"floor":1}})");
+
+    Game() {
+        context.designs = *ReadDesigns(Json(), [](const RuleError& error) { FAIL_CHECK(error.message); });
+        context.now = today;
+        context.user = FromJson<ZVUser>("{}");
+        flat->buildingDesignId = context.Config().defaultDivisionBuildingDesignId;
+    }
+};
+
+template <class Row> bool HasTagged(const DesignTable<Row>& table, std::string_view tag) {
+    return table.FindFirst([&](const Row& row) { return row.HasDesignTag(tag); }) != nullptr;
+}
+
+template <class Row, class Value> size_t CountDifferent(const DesignTable<Row>& table, const Value& valueOf) {
+    std::set<std::decay_t<std::invoke_result_t<Value, const Row&>>> values;
+    for (const auto& [id, row] : table.AllDesigns()) values.insert(std::invoke(valueOf, *row));
+    return values.size();
+}
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Game, "every id leads to a row, and every string evaluates") {
+    for (const std::string& complaint : CheckDesigns(designs)) FAIL_CHECK(complaint);
+}
+
+TEST_CASE("the checker names what is spoiled") {
+    const struct { std::string table, row, complaint; } cases[] = {
+        {"item", R"("itemDesignId":"y")", "ZVItemDesign x: has another id inside"},
+        {"item", R"("iconAssetDesignId":"none")", "ZVItemDesign x.iconAssetDesignId: nothing has the id none"},
+        {"item", R"("iconAssetDesignIdVariationsStringKey":{"1":"none"})", "nothing has the id none"},
+        {"item", R"j("combineFormula":"count(useritem:sofa)=userlevel")j", "unknown name userlevel"},
+        {"item", R"("tags":["giftbox"])", "additionalObjectJson: missing"},
+        {"item", R"("tags":["giftbox"],"additionalObjectJson":"{")", "additionalObjectJson: document"},
+        {"item", R"j("tags":["giftbox"],"additionalObjectJson":"{\"rewardString\":\"unlock(spirit:none)\"}")j", "the id none"},
+        {"building", R"("availableImprovementDesignIds":["brassplate","none"])", "nothing has the id none"},
+        {"building", R"("upgradeFromBuildingDesignId":"x")", "is no higher than"},
+        {"building", R"("boostByType":1,"boostArgument":"none")", "nothing has the id none"},
+        {"building", R"("rentalCalculator":{"rentalString":"sqm*-2"})", "rentalString: Reached unexpected end"},
+        {"building", R"("rentalCalculator":{"rentalString":"sqm*userlevel"})", "unknown name userlevel"},
+        {"building", R"("rentalCalculator":{"rentalString":"sqm*boostdivisioncount"})", "unknown name boostdivisioncount"},
+        {"building", R"j("rentalCalculator":{"rentalString":"floor(sqm/3)"})j", "a number stands before a bracket"},
+        {"building", R"("boostString":"1/0")", "gives no number"},
+        {"building", R"("upgradeCostString":"savings=sqm")", "Unknown cost reward string type savings"},
+        {"building", R"j("usageRequirementString":"buildingdesign(none)")j", "nothing has the id none"},
+        {"research", R"("requirementString":"comfort>=3")", "unknown name comfort"},
+        {"research", R"("requirementString":"xp>=3")", "unknown name xp"},
+        {"research", R"("requirementString":"userlevel>=")", "needs an expression on either side"},
+        {"research", R"j("requirementString":"unlock(research:none)")j", "nothing has the id none"},
+        {"research", R"j("requirementString":"unlock(vehicle:bike)")j", "no statement knows vehicle"},
+        {"research", R"j("rewardString":"happiness(tenant:#general#)=1")j", "nothing has the id #general#"},
+        {"tenant", R"("divisionRequirementString":"userlevel>2")", "unknown name userlevel"},
+        {"tenant", R"j("additionalRewards":[{"rewardString":"count(useritem:none)"}])j", "nothing has the id none"},
+        {"task", R"("objectObjectives":[{"objectDesignId":"none"}])", "nothing has the id none"},
+        {"task", R"("startDate":"soon")", "not a date"},
+    };
+    for (const auto& [table, row, complaint] : cases) {
+        CAPTURE(row);
+        const std::string opening = '"' + table + "Designs\":{";
+        const std::string spoiled = Replaced(Json(), opening, opening + R"("x":{")" + table + R"(DesignId":"x",)" + row + "},");
+        const auto complaints = CheckDesigns(*ReadDesigns(spoiled, [](const RuleError&) {}));
+        REQUIRE_FALSE(complaints.empty());
+        CHECK_MESSAGE(complaints[0].find(complaint) != std::string::npos, complaints[0]);
+    }
+}
+
+TEST_CASE("the checker names a row that is gone while others still ask for it") {
+    for (const std::string id : {"guild_owl", "item_cash", "news_opening", "studio", "brick", "brassplate", "hair_bob",
+                                 "greataunt", "firstkeys1", "dronebattery1", "memberglow", "restaurant"}) {
+        const std::string without = Replaced(Json(), '"' + id + "\": {", "\"renamed\": {");
+        const auto complaints = CheckDesigns(*ReadDesigns(without, [](const RuleError&) {}));
+        const auto namesIt = [&](const std::string& one) { return one.ends_with("nothing has the id " + id); };
+        CHECK_MESSAGE(std::any_of(complaints.begin(), complaints.end(), namesIt), id);
+    }
+}
+
+TEST_CASE_FIXTURE(Game, "what the rules ask for by id or tag is there") {
+    for (const std::string id : {"cash", "savings", "xp", "gem", "researchpoint", "tradingpoint", "influence", "bike"})
+        CHECK_MESSAGE(designs.items.FindById(id), id);
+    for (const std::string id : {"privatedetective1", "privatedetective2", "shouldshowmergelot"})
+        CHECK_MESSAGE(designs.research.FindById(id), id);
+    for (const std::string id : {"1.2-times-rental", "infinitydronebattery"}) CHECK_MESSAGE(designs.spirits.FindById(id), id);
+    for (const std::string tag : {"giftbox", "blueprint", "usableonplayer", "forrobtruck", "fortaptree", "tradable", "viponly"})
+        CHECK_MESSAGE(HasTagged(designs.items, tag), tag);
+    for (const std::string tag : {"apartment", "house", "restaurant", "office", "singleton", "conglomerate"})
+        CHECK_MESSAGE(HasTagged(designs.buildings, tag), tag);
+    CHECK(ZVBuildingDesign::DefaultBuildingDesign(context));
+    CHECK(designs.items.FindById("cash")->HasIconAssetVariations());
+    CHECK(HasTagged(designs.spirits, "forcuttree"));
+    CHECK(ZVSpiritDesign::VipDailySpiritDesign(context));
+    CHECK_FALSE(ZVTenantDesign::GeneralTenantEventDesigns(context).empty());
+    CHECK_FALSE(ZVTaskDesign::GetAllValidTaskDesigns(context).empty());
+
+    const ZVDefaultConfig& config = context.Config();
+    CHECK(config.TodayNews(context));
+    CHECK(config.dailyRewards.size() == 31);
+    CHECK(config.inAppSale->saleSessions.size() == 3);
+    for (const double divisor : {config.sqrPerSpace, config.truckSpeed, config.gemToCashRate, config.gemToInfluenceRate,
+                                 config.gemToResearchPointRate})
+        CHECK(divisor > 0);
+}
+
+TEST_CASE_FIXTURE(Game, "there is something of every kind") {
+    for (const auto attribute : {&ZVItemDesign::luxury, &ZVItemDesign::comfort, &ZVItemDesign::technology, &ZVItemDesign::food,
+                                 &ZVItemDesign::industry, &ZVItemDesign::entertainment, &ZVItemDesign::commerce})
+        for (int rarity = 1; rarity <= 7; ++rarity)
+            CHECK(designs.items.FindFirst([&](const ZVItemDesign& item) {
+                return item.CanPutInDivision() && item.*attribute > 0 && item.rarityType == RarityType(rarity);
+            }));
+    CHECK(CountDifferent(designs.items, &ZVItemDesign::GetUberJobType) == 5);
+    CHECK(CountDifferent(designs.uberJobs, &ZVUberJobDesign::uberJobType) == 5);
+    CHECK(CountDifferent(designs.improvements, &ZVImprovementDesign::improvementType) == 11);
+    CHECK(CountDifferent(designs.research, &ZVResearchDesign::researchType) == 7);
+    CHECK(CountDifferent(designs.spirits, &ZVSpiritDesign::spiritType) == 3);
+    CHECK(ZVTenantDesign::FriendTenantDesigns(context).size() == 7);
+    for (const GenderType gender : {GenderType::Male, GenderType::Female}) {
+        context.user->genderType = gender;
+        for (const auto& [type, cosmetics] : ZVCosmeticDesign::GetCosmeticDesignsDictByGender(context, gender)) {
+            CHECK(cosmetics.size() >= 4);
+            CHECK_FALSE(ZVCosmeticDesign::FindOnboardingCosmeticDesigns(context, type).empty());
+        }
+        for (const auto& [type, worn] : ZVCosmeticDesign::GetDefaultCosmeticDesigns(context, gender))
+            CHECK((worn && worn->cosmeticType == type && worn->HasDesignTag(gender == GenderType::Male ? "male" : "female")));
+        for (const auto& [type, worn] : ZVCosmeticDesign::GetDefaultSubCosmeticDesigns(context, gender)) CHECK(worn);
+    }
+}
+
+TEST_CASE_FIXTURE(Game, "a new player can take every step of the tutorial") {
+    const ZVUserDefault& start = *context.Config().userDefault;
+    int64_t distanceDuty, stampDuty;
+    const int64_t price = Formulas::SalePriceFor(context, *flat, context.user.get(), {}, 0, distanceDuty, stampDuty);
+    REQUIRE(start.tutorialItemBuildingDesignMappings.size() >= 4);
+    for (const auto& pair : start.tutorialItemBuildingDesignMappings) {
+        const auto item = designs.items.FindById(pair->itemDesignId);
+        const auto design = designs.buildings.FindById(pair->buildingDesignId);
+        CHECK((item->CanPutInDivision() && item->itemSpace <= ZVDivision().TotalSpace(context)));  // of the smallest room
+        CHECK(Contains(start.initialBuildingDesignIds, design->buildingDesignId));
+        CHECK(price + design->UpgradeCostObjectForDivision(context, *flat)->Cash() < start.initialUserCash);
+    }
+    // Only the pairs that suit the first room are offered, so one must suit any.
+    const auto first = designs.buildings.FindById(start.tutorialItemBuildingDesignMappings.Get()[0]->buildingDesignId);
+    CHECK((first->usageRequirementString.empty() && first->visualRequirementString.empty()));
+
+    CHECK(designs.tenants.FindById(start.tutorialTenantDesignId)->divisionRequirementString.empty());
+    const auto achievement = designs.achievements.FindById(start.tutorialAchievementDesignId);
+    CHECK((achievement->objectiveFlag == ObjectiveFlag::BuyProperty && achievement->goalValue == 1));
+    CHECK(achievement->NextLevelAchievementDesign(context));
+    const auto research = designs.research.FindById(start.tutorialResearchDesignId);
+    CHECK(research->researchType == ResearchType::DroneBatteryCapacity);
+    CHECK(ZVResearchDesign::GetValidDesignsForCurrentUser(context).at(0) == research);
+    CHECK(CostRewardStringHelper::ExtractFromString(context, research->costString)->ResearchPoint() <= start.initialResearchPoint);
+
+    const auto willing = designs.tenants.FindAll([&](const ZVTenantDesign& tenant) {
+        return !tenant.HasDesignTag("friendtenant") && flat->IsMeetRequirement(context, tenant.divisionRequirementString);
+    });
+    CHECK(std::ssize(willing) >= 2 * context.Config().tenantSetting->tenantCountPerApplicantQuery);
 }

@@ -12,6 +12,7 @@
 #include "model/tenants.h"
 #include "model/testing/test_context.h"
 #include "model/user_side_tables.h"
+#include "model/user_tasks.h"
 
 namespace game {
 
