@@ -11,7 +11,9 @@
 namespace game {
 namespace {
 
-bool Contains(const std::vector<Text>& ids, const Text& id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
+bool Contains(const std::vector<Text>& ids, const Text& id) {
+    return std::find(ids.begin(), ids.end(), id) != ids.end();
+}
 
 /// The designs below the target, down to the first of the chain.
 std::vector<Text> Ancestors(const Designs& designs, const ZVBuildingDesign& target) {
@@ -58,24 +60,27 @@ Ref<CostRewardObject> ZVBuildingDesign::GetValue(const RuleContext& context, con
     return value;
 }
 
-std::string ZVBuildingDesign::UpgradeCostStringForDivision(const RuleContext& context, const ZVDivision& division) const {
+std::string ZVBuildingDesign::UpgradeCostStringForDivision(const RuleContext& context,
+                                                           const ZVDivision& division) const {
     return division.ReplaceBasicData(context, upgradeCostString);
 }
 Ref<CostRewardObject> ZVBuildingDesign::UpgradeCostObjectForDivision(const RuleContext& context,
                                                                      const ZVDivision& division) const {
-    return CostRewardStringHelper::ExtractFromString(context, UpgradeCostStringForDivision(context, division), division);
+    return CostRewardStringHelper::ExtractFromString(context, UpgradeCostStringForDivision(context, division),
+                                                     division);
 }
 
 std::string ZVBuildingDesign::SubLevelCostStringForDivision(const RuleContext& context, const ZVDivision& division,
                                                             int32_t toSubLevel) const {
     // The target first: the room would put in the sub-level that it has now.
-    return division.ReplaceBasicData(context, Replaced(upgradeSubLevelCostString, "divisionsublevel", std::to_string(toSubLevel)));
+    return division.ReplaceBasicData(
+        context, Replaced(upgradeSubLevelCostString, "divisionsublevel", std::to_string(toSubLevel)));
 }
 Ref<CostRewardObject> ZVBuildingDesign::SubLevelCostObjectForDivision(const RuleContext& context,
                                                                       const ZVDivision& division,
                                                                       int32_t toSubLevel) const {
-    return CostRewardStringHelper::ExtractFromString(context, SubLevelCostStringForDivision(context, division, toSubLevel),
-                                                     division);
+    return CostRewardStringHelper::ExtractFromString(
+        context, SubLevelCostStringForDivision(context, division, toSubLevel), division);
 }
 
 std::vector<Text> ZVBuildingDesign::BuildingDesignTree(const RuleContext& context, const ZVBuildingDesign& target) {

@@ -65,20 +65,24 @@ TEST_CASE_FIXTURE(Game, "every id leads to a row, and every string evaluates") {
 }
 
 TEST_CASE("the checker names what is spoiled") {
-    const struct { std::string table, row, complaint; } cases[] = {
+    const struct {
+        std::string table, row, complaint;
+    } cases[] = {
         {"item", R"("itemDesignId":"y")", "ZVItemDesign x: has another id inside"},
         {"item", R"("iconAssetDesignId":"none")", "ZVItemDesign x.iconAssetDesignId: nothing has the id none"},
         {"item", R"("iconAssetDesignIdVariationsStringKey":{"1":"none"})", "nothing has the id none"},
         {"item", R"j("combineFormula":"count(useritem:sofa)=userlevel")j", "unknown name userlevel"},
         {"item", R"("tags":["giftbox"])", "additionalObjectJson: missing"},
         {"item", R"("tags":["giftbox"],"additionalObjectJson":"{")", "additionalObjectJson: document"},
-        {"item", R"j("tags":["giftbox"],"additionalObjectJson":"{\"rewardString\":\"unlock(spirit:none)\"}")j", "the id none"},
+        {"item", R"j("tags":["giftbox"],"additionalObjectJson":"{\"rewardString\":\"unlock(spirit:none)\"}")j",
+         "the id none"},
         {"building", R"("availableImprovementDesignIds":["brassplate","none"])", "nothing has the id none"},
         {"building", R"("upgradeFromBuildingDesignId":"x")", "is no higher than"},
         {"building", R"("boostByType":1,"boostArgument":"none")", "nothing has the id none"},
         {"building", R"("rentalCalculator":{"rentalString":"sqm*-2"})", "rentalString: Reached unexpected end"},
         {"building", R"("rentalCalculator":{"rentalString":"sqm*userlevel"})", "unknown name userlevel"},
-        {"building", R"("rentalCalculator":{"rentalString":"sqm*boostdivisioncount"})", "unknown name boostdivisioncount"},
+        {"building", R"("rentalCalculator":{"rentalString":"sqm*boostdivisioncount"})",
+         "unknown name boostdivisioncount"},
         {"building", R"j("rentalCalculator":{"rentalString":"floor(sqm/3)"})j", "a number stands before a bracket"},
         {"building", R"("boostString":"1/0")", "gives no number"},
         {"building", R"("upgradeCostString":"savings=sqm")", "Unknown cost reward string type savings"},
@@ -97,7 +101,8 @@ TEST_CASE("the checker names what is spoiled") {
     for (const auto& [table, row, complaint] : cases) {
         CAPTURE(row);
         const std::string opening = '"' + table + "Designs\":{";
-        const std::string spoiled = Replaced(Json(), opening, opening + R"("x":{")" + table + R"(DesignId":"x",)" + row + "},");
+        const std::string spoiled =
+            Replaced(Json(), opening, opening + R"("x":{")" + table + R"(DesignId":"x",)" + row + "},");
         const auto complaints = CheckDesigns(*ReadDesigns(spoiled, [](const RuleError&) {}));
         REQUIRE_FALSE(complaints.empty());
         CHECK_MESSAGE(complaints[0].find(complaint) != std::string::npos, complaints[0]);
@@ -119,8 +124,10 @@ TEST_CASE_FIXTURE(Game, "what the rules ask for by id or tag is there") {
         CHECK_MESSAGE(designs.items.FindById(id), id);
     for (const std::string id : {"privatedetective1", "privatedetective2", "shouldshowmergelot"})
         CHECK_MESSAGE(designs.research.FindById(id), id);
-    for (const std::string id : {"1.2-times-rental", "infinitydronebattery"}) CHECK_MESSAGE(designs.spirits.FindById(id), id);
-    for (const std::string tag : {"giftbox", "blueprint", "usableonplayer", "forrobtruck", "fortaptree", "tradable", "viponly"})
+    for (const std::string id : {"1.2-times-rental", "infinitydronebattery"})
+        CHECK_MESSAGE(designs.spirits.FindById(id), id);
+    for (const std::string tag :
+         {"giftbox", "blueprint", "usableonplayer", "forrobtruck", "fortaptree", "tradable", "viponly"})
         CHECK_MESSAGE(HasTagged(designs.items, tag), tag);
     for (const std::string tag : {"apartment", "house", "restaurant", "office", "singleton", "conglomerate"})
         CHECK_MESSAGE(HasTagged(designs.buildings, tag), tag);
@@ -141,8 +148,9 @@ TEST_CASE_FIXTURE(Game, "what the rules ask for by id or tag is there") {
 }
 
 TEST_CASE_FIXTURE(Game, "there is something of every kind") {
-    for (const auto attribute : {&ZVItemDesign::luxury, &ZVItemDesign::comfort, &ZVItemDesign::technology, &ZVItemDesign::food,
-                                 &ZVItemDesign::industry, &ZVItemDesign::entertainment, &ZVItemDesign::commerce})
+    for (const auto attribute :
+         {&ZVItemDesign::luxury, &ZVItemDesign::comfort, &ZVItemDesign::technology, &ZVItemDesign::food,
+          &ZVItemDesign::industry, &ZVItemDesign::entertainment, &ZVItemDesign::commerce})
         for (int rarity = 1; rarity <= 7; ++rarity)
             CHECK(designs.items.FindFirst([&](const ZVItemDesign& item) {
                 return item.CanPutInDivision() && item.*attribute > 0 && item.rarityType == RarityType(rarity);
@@ -160,7 +168,8 @@ TEST_CASE_FIXTURE(Game, "there is something of every kind") {
             CHECK_FALSE(ZVCosmeticDesign::FindOnboardingCosmeticDesigns(context, type).empty());
         }
         for (const auto& [type, worn] : ZVCosmeticDesign::GetDefaultCosmeticDesigns(context, gender))
-            CHECK((worn && worn->cosmeticType == type && worn->HasDesignTag(gender == GenderType::Male ? "male" : "female")));
+            CHECK((worn && worn->cosmeticType == type &&
+                   worn->HasDesignTag(gender == GenderType::Male ? "male" : "female")));
         for (const auto& [type, worn] : ZVCosmeticDesign::GetDefaultSubCosmeticDesigns(context, gender)) CHECK(worn);
     }
 }
@@ -173,7 +182,8 @@ TEST_CASE_FIXTURE(Game, "a new player can take every step of the tutorial") {
     for (const auto& pair : start.tutorialItemBuildingDesignMappings) {
         const auto item = designs.items.FindById(pair->itemDesignId);
         const auto design = designs.buildings.FindById(pair->buildingDesignId);
-        CHECK((item->CanPutInDivision() && item->itemSpace <= ZVDivision().TotalSpace(context)));  // of the smallest room
+        CHECK(
+            (item->CanPutInDivision() && item->itemSpace <= ZVDivision().TotalSpace(context)));  // of the smallest room
         CHECK(Contains(start.initialBuildingDesignIds, design->buildingDesignId));
         CHECK(price + design->UpgradeCostObjectForDivision(context, *flat)->Cash() < start.initialUserCash);
     }
@@ -188,10 +198,12 @@ TEST_CASE_FIXTURE(Game, "a new player can take every step of the tutorial") {
     const auto research = designs.research.FindById(start.tutorialResearchDesignId);
     CHECK(research->researchType == ResearchType::DroneBatteryCapacity);
     CHECK(ZVResearchDesign::GetValidDesignsForCurrentUser(context).at(0) == research);
-    CHECK(CostRewardStringHelper::ExtractFromString(context, research->costString)->ResearchPoint() <= start.initialResearchPoint);
+    CHECK(CostRewardStringHelper::ExtractFromString(context, research->costString)->ResearchPoint() <=
+          start.initialResearchPoint);
 
     const auto willing = designs.tenants.FindAll([&](const ZVTenantDesign& tenant) {
-        return !tenant.HasDesignTag("friendtenant") && flat->IsMeetRequirement(context, tenant.divisionRequirementString);
+        return !tenant.HasDesignTag("friendtenant") &&
+               flat->IsMeetRequirement(context, tenant.divisionRequirementString);
     });
     CHECK(std::ssize(willing) >= 2 * context.Config().tenantSetting->tenantCountPerApplicantQuery);
 }

@@ -39,7 +39,8 @@ template <class Row> auto Entries(const Shared<std::vector<Ref<Row>>>& rows) {
     return Select(rows.Get(), [](const Row&) { return true; });
 }
 
-/// Adds each record to the one with the same id, or a copy of it. A list that is taken over whole keeps its repetitions.
+/// Adds each record to the one with the same id, or a copy of it. A list that is taken over whole keeps its
+/// repetitions.
 template <class Row, class Number>
 void MergeRows(List<Row>& to, const List<Row>& from, Text Row::*id, Number Row::*amount) {
     const bool takesOver = to.IsAbsent();
@@ -127,7 +128,8 @@ int32_t CostRewardObject::Happiness() const {
 }
 
 void CostRewardObject::MultiplyHappiness(double modifier) {
-    for (const auto& reward : Entries(tenantHappinessRewards)) reward->happiness = Truncate<int32_t>(reward->happiness * modifier);
+    for (const auto& reward : Entries(tenantHappinessRewards))
+        reward->happiness = Truncate<int32_t>(reward->happiness * modifier);
 }
 
 int32_t CostRewardObject::Spaces(const RuleContext& context) const {
@@ -191,7 +193,8 @@ std::vector<std::pair<Text, int64_t>> Consolidate(const List<CostRewardItem>& it
     std::vector<std::pair<Text, int64_t>> sums;
     for (const auto& item : items) {
         if (!item) continue;
-        const auto known = std::find_if(sums.begin(), sums.end(), [&](const auto& sum) { return sum.first == item->itemDesignId; });
+        const auto known =
+            std::find_if(sums.begin(), sums.end(), [&](const auto& sum) { return sum.first == item->itemDesignId; });
         if (known == sums.end()) sums.emplace_back(item->itemDesignId, item->count);
         else known->second = WrapAdd(known->second, item->count);
     }

@@ -16,19 +16,28 @@ constexpr size_t mostStatements = 1000;  // each is looked for among those befor
 
 constexpr std::string_view currencies[] = {"cash", "xp", "gem", "researchpoint", "influence"};
 
-constexpr struct { std::string_view kind; List<Text> CostRewardObject::*ids; } idKinds[] = {
+constexpr struct {
+    std::string_view kind;
+    List<Text> CostRewardObject::*ids;
+} idKinds[] = {
     {"building", &CostRewardObject::unlockedBuildingDesignIds},
     {"research", &CostRewardObject::unlockedResearchDesignIds},
     {"cosmetic", &CostRewardObject::unlockedCosmeticDesignIds},
     {"mission", &CostRewardObject::finishedStoryLineMissionDesignIds},
     {"spirit", &CostRewardObject::spiritDesignIds},
 };
-constexpr struct { std::string_view kind; int32_t ZVUserAbility::*capacity; } capacityKinds[] = {
+constexpr struct {
+    std::string_view kind;
+    int32_t ZVUserAbility::*capacity;
+} capacityKinds[] = {
     {"inventorycapacity", &ZVUserAbility::inventoryCapacity},
     {"buildingcapacity", &ZVUserAbility::buildingCapacity},
     {"dronebatterycapacity", &ZVUserAbility::droneBatteryCapacity},
 };
-constexpr struct { std::string_view kind; double ZVUserAbility::*rate; } rateKinds[] = {
+constexpr struct {
+    std::string_view kind;
+    double ZVUserAbility::*rate;
+} rateKinds[] = {
     {"tenantdurationmodifier", &ZVUserAbility::tenantDurationModifier},
     {"setbankinterest", &ZVUserAbility::bankInterestRatePerDay},
 };
@@ -52,7 +61,8 @@ bool SetReward(CostRewardObject& reward, std::string_view kind, const Text& id, 
     }
     auto ability = std::make_shared<ZVUserAbility>();
     for (const auto& [known, capacity] : capacityKinds)
-        if (kind == known) return (*ability).*capacity = RoundDown<int32_t>(number), reward.userAbilityDelta = ability, true;
+        if (kind == known)
+            return (*ability).*capacity = RoundDown<int32_t>(number), reward.userAbilityDelta = ability, true;
     for (const auto& [known, rate] : rateKinds)
         if (kind == known) return (*ability).*rate = number, reward.userAbilityDelta = ability, true;
     return false;
@@ -86,7 +96,8 @@ private:
         if (parts.size() > 1) ExtractComplexCostReward(parts[0], parts[1], RoundDown<int32_t>(number), reward);
     }
 
-    void ExtractComplexCostReward(std::string_view kind, const Text& id, double number, CostRewardObject& reward) const {
+    void ExtractComplexCostReward(std::string_view kind, const Text& id, double number,
+                                  CostRewardObject& reward) const {
         kind = Trimmed(kind);
         if (SetReward(reward, kind, id, number)) return;
         if (kind == "achievement" || kind == "userlevel") Fail("The method or operation is not implemented.");

@@ -18,7 +18,8 @@ namespace {
 
 Ref<CostRewardObject> Items(std::initializer_list<std::pair<const char*, int64_t>> items) {
     auto object = std::make_shared<CostRewardObject>();
-    for (const auto& [id, count] : items) object->allItems.Edit().push_back(std::make_shared<CostRewardItem>(id, count));
+    for (const auto& [id, count] : items)
+        object->allItems.Edit().push_back(std::make_shared<CostRewardItem>(id, count));
     return object;
 }
 
@@ -51,7 +52,8 @@ TEST_CASE("merging adds to the first of an id, and shares nothing") {
 TEST_CASE("merging what cannot be counted") {
     const auto first = FromJson<CostRewardObject>(R"({"unlockedResearchDesignIds":["a","b"],
         "userAbilityDelta":{"inventoryCapacity":2}})");
-    const auto second = FromJson<CostRewardObject>(R"({"unlockedResearchDesignIds":["b","c","c"],"spiritDesignIds":["s","s"],
+    const auto second =
+        FromJson<CostRewardObject>(R"({"unlockedResearchDesignIds":["b","c","c"],"spiritDesignIds":["s","s"],
         "userAbilityDelta":{"inventoryCapacity":3,"buildingCapacity":1,"droneBatteryCapacity":4,"bankInterestRatePerDay":1},
         "tenantHappinessRewards":[{"tenantDesignId":"t","happiness":1},{"tenantDesignId":"t","happiness":2}]})");
     first->Merge(*second);
@@ -85,8 +87,9 @@ TEST_CASE("arithmetic keeps items only, each id once") {
 
 TEST_CASE("what the items' designs say, also with a hole in the list") {
     TestContext context;
-    context.designs.items = TableOf<ZVItemDesign>({R"({"itemDesignId":"gem","itemName":"Gem","storeCashPrice":100})",
-                                                   R"({"itemDesignId":"sofa","itemName":"Sofa","itemSpace":2,"storeCashPrice":7})"});
+    context.designs.items =
+        TableOf<ZVItemDesign>({R"({"itemDesignId":"gem","itemName":"Gem","storeCashPrice":100})",
+                               R"({"itemDesignId":"sofa","itemName":"Sofa","itemSpace":2,"storeCashPrice":7})"});
     const auto reward = Items({{"gem", 1}, {"sofa", 3}, {"gem", 3}});
     reward->allItems.Edit().push_back(nullptr);
     CHECK(reward->ToString(context) == "1 Gem, 3 Sofa, 3 Gems");
@@ -100,7 +103,9 @@ TEST_CASE("what the items' designs say, also with a hole in the list") {
 }
 
 TEST_CASE("strings give the server's items, and its complaints") {
-    const struct { std::string text, items, report; } cases[] = {
+    const struct {
+        std::string text, items, report;
+    } cases[] = {
         {"", ""},
         {" CASH = 10 ", "cash 10"},
         {"cash=-2.5", "cash -3"},
@@ -139,7 +144,8 @@ TEST_CASE("strings unlock and change abilities") {
         {"dronebatterycapacity=2.7&&inventorycapacity=3&&setbankinterest=0.5",
          R"({"allItems":[],"userAbilityDelta":{"droneBatteryCapacity":2,"inventoryCapacity":3}})"},
         {"setbankinterest=0.5", R"({"allItems":[],"userAbilityDelta":{"bankInterestRatePerDay":0.5}})"},
-        {"count(tenantdurationmodifier:x)=1e12", R"({"allItems":[],"userAbilityDelta":{"tenantDurationModifier":2147483647}})"},
+        {"count(tenantdurationmodifier:x)=1e12",
+         R"({"allItems":[],"userAbilityDelta":{"tenantDurationModifier":2147483647}})"},
     };
     for (const auto& [text, json] : cases)
         CHECK(ToJson(*Read(TestContext(), text)) == ToJson(*FromJson<CostRewardObject>(json)));
@@ -166,6 +172,7 @@ TEST_CASE("player, room and tenant put their values into a string") {
 TEST_CASE("strings made of strings") {
     CHECK(ExpressionStringHelper::CostStringToRequirementString("cash=10&&count(useritem:bike)=2&&xp>=3&&gem<=1") ==
           "cash>=10&&count(useritem:bike)>=2&&xp>=3&&gem<>=1");
-    const auto tenant = FromJson<ZVTenantDesign>(R"({"additionalRewards":[{"rewardString":"xp=1"},{},{"rewardString":"gem=2"}]})");
+    const auto tenant =
+        FromJson<ZVTenantDesign>(R"({"additionalRewards":[{"rewardString":"xp=1"},{},{"rewardString":"gem=2"}]})");
     CHECK(ZVExtensions::CollateCostRewardStrings(tenant->additionalRewards) == "xp=1 && gem=2");
 }

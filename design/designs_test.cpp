@@ -53,13 +53,18 @@ struct Tables {
 TEST_CASE("a new set replaces all that was derived from the old one, which stays whole for those who hold it") {
     const auto load = [](const std::string& item, const std::string& rent) {
         return ReadDesigns(R"({"defaultConfig":{"inAppSale":{"vipDailySpiritDesignId":"glow"}},
-            "spiritDesigns":{"glow":{"spiritDesignName":")" + item + R"("}},
-            "itemDesigns":{"i":{"itemDesignId":")" + item + R"(","tags":["forrobtruck"],"combineFormula":"cash=1"}},
-            "improvementDesigns":{"tap":{"improvementName":")" + item + R"("}},
-            "tenantEventDesigns":{"e":{"tenantEventDesignId":")" + item + R"(","tags":["general"]}},
+            "spiritDesigns":{"glow":{"spiritDesignName":")" +
+                               item + R"("}},
+            "itemDesigns":{"i":{"itemDesignId":")" +
+                               item + R"(","tags":["forrobtruck"],"combineFormula":"cash=1"}},
+            "improvementDesigns":{"tap":{"improvementName":")" +
+                               item + R"("}},
+            "tenantEventDesigns":{"e":{"tenantEventDesignId":")" +
+                               item + R"(","tags":["general"]}},
             "buildingDesigns":{"vacant":{"buildingDesignId":"vacant","availableImprovementDesignIds":["tap"],
-                "rentalCalculator":{"rentalObjectDesignId":"cash","rentalString":")" + rent + R"("}}}})",
-            [](const RuleError& error) { FAIL_CHECK(error.message); });
+                "rentalCalculator":{"rentalObjectDesignId":"cash","rentalString":")" +
+                               rent + R"("}}}})",
+                           [](const RuleError& error) { FAIL_CHECK(error.message); });
     };
     const auto old = load("old", "3"), fresh = load("new", "4");
     TestContext context;
@@ -78,8 +83,9 @@ TEST_CASE("a new set replaces all that was derived from the old one, which stays
 }
 
 TEST_CASE("a set with holes is refused") {
-    for (const char* json : {"{}", R"({"defaultConfig":{"stampDutyRates":[null]}})", R"({"defaultConfig":{},"itemDesigns":{"a":null}})",
-                             R"({"defaultConfig":{},"tenantDesigns":{"a":{"additionalRewards":[null]}}})"})
+    for (const char* json :
+         {"{}", R"({"defaultConfig":{"stampDutyRates":[null]}})", R"({"defaultConfig":{},"itemDesigns":{"a":null}})",
+          R"({"defaultConfig":{},"tenantDesigns":{"a":{"additionalRewards":[null]}}})"})
         CHECK_THROWS_AS(ReadDesigns(json, [](const RuleError&) {}), JsonError);
 }
 
@@ -89,9 +95,11 @@ TEST_CASE("two players on one set of designs do not disturb each other, even at 
         TestContext context;
         context.designs = *designs;
         context.now = noon + minutes(wealth);
-        context.user = FromJson<ZVUser>(R"({"userItems":{"x":{"itemDesignId":"xp","count":)" + std::to_string(wealth * 9) + "}}}");
+        context.user =
+            FromJson<ZVUser>(R"({"userItems":{"x":{"itemDesignId":"xp","count":)" + std::to_string(wealth * 9) + "}}}");
         context.user->dailyBasicRental = wealth * 1000;
-        const auto room = FromJson<ZVDivision>(R"({"buildingDesignId":"studio","tenantDesignId":"cat","boostedModifier":1,
+        const auto room =
+            FromJson<ZVDivision>(R"({"buildingDesignId":"studio","tenantDesignId":"cat","boostedModifier":1,
             "placeSize":{"width":20,"length":10,"height":5},"placeDivisionPerFloor":1,"roomCard":{"floor":1},
             "lastCollectionDate":"2024-05-10T12:00:00.000Z","tenantLeavingDate":"2025-01-01T00:00:00.000Z"})");
         std::string log;
@@ -100,7 +108,8 @@ TEST_CASE("two players on one set of designs do not disturb each other, even at 
             Formulas::RentalOf(context, *room, context.now, rent);
             log += ToJson(*rent) + ToJson(*designs->tasks.FindById("dailyrent")->Reward(context)) +
                    Ids(ZVResearchDesign::GetValidDesignsForCurrentUser(context)) +
-                   Ids(room->GenerateNewNpcApplicants(context, seed * wealth, {}, ZVTenantDesign::NpcTenantDesigns(context)));
+                   Ids(room->GenerateNewNpcApplicants(context, seed * wealth, {},
+                                                      ZVTenantDesign::NpcTenantDesigns(context)));
         }
         return log;
     };
@@ -115,11 +124,11 @@ TEST_CASE("two players on one set of designs do not disturb each other, even at 
 }
 
 TEST_CASE_FIXTURE(Tables, "items") {
-    designs.items = TableOf<ZVItemDesign>({
-        R"({"itemDesignId":"z","itemName":"Sofa Bed","tags":["tradable","forrobtruck"],"luxury":-1})",
-        R"({"itemDesignId":"b","itemName":"Sofá!","tags":["tradable","forrobtruck","car","truck"]})",
-        R"({"itemDesignId":"c","itemName":"SOFAS","tags":["tradable"],"combineFormula":"count(useritem:z)=3&&count(useritem:b)=10"})",
-        R"({"itemDesignId":"d","itemName":"Sofa"})"});
+    designs.items = TableOf<ZVItemDesign>(
+        {R"({"itemDesignId":"z","itemName":"Sofa Bed","tags":["tradable","forrobtruck"],"luxury":-1})",
+         R"({"itemDesignId":"b","itemName":"Sofá!","tags":["tradable","forrobtruck","car","truck"]})",
+         R"({"itemDesignId":"c","itemName":"SOFAS","tags":["tradable"],"combineFormula":"count(useritem:z)=3&&count(useritem:b)=10"})",
+         R"({"itemDesignId":"d","itemName":"Sofa"})"});
     designs.Derive();
     CHECK(Ids(ZVItemDesign::Search(designs, "sO", 2)) == "b c");
     CHECK(Ids(ZVItemDesign::ForRobTruckItemDesigns(context)) == "b z");
@@ -131,14 +140,15 @@ TEST_CASE_FIXTURE(Tables, "items") {
 }
 
 TEST_CASE_FIXTURE(Tables, "chains of building designs") {
-    designs.improvements = TableOf<ZVImprovementDesign>({R"({"improvementDesignId":"x"})", R"({"improvementDesignId":"y"})"});
-    designs.buildings = TableOf<ZVBuildingDesign>({
-        R"({"buildingDesignId":"a","tags":["singleton"],"availableImprovementDesignIds":["x"]})",
-        R"({"buildingDesignId":"c","upgradeFromBuildingDesignId":"b2"})",
-        R"({"buildingDesignId":"b1","upgradeFromBuildingDesignId":"a","tags":["singleton"],"rentHoldingCapacityInSeconds":43200,
+    designs.improvements =
+        TableOf<ZVImprovementDesign>({R"({"improvementDesignId":"x"})", R"({"improvementDesignId":"y"})"});
+    designs.buildings = TableOf<ZVBuildingDesign>(
+        {R"({"buildingDesignId":"a","tags":["singleton"],"availableImprovementDesignIds":["x"]})",
+         R"({"buildingDesignId":"c","upgradeFromBuildingDesignId":"b2"})",
+         R"({"buildingDesignId":"b1","upgradeFromBuildingDesignId":"a","tags":["singleton"],"rentHoldingCapacityInSeconds":43200,
             "availableImprovementDesignIds":["y","x","gone"],"upgradeSubLevelCostString":"cash=divisionsublevel*floor"})",
-        R"({"buildingDesignId":"b2","upgradeFromBuildingDesignId":"a"})",
-        R"({"buildingDesignId":"loop","upgradeFromBuildingDesignId":"loop","tags":["singleton"]})"});
+         R"({"buildingDesignId":"b2","upgradeFromBuildingDesignId":"a"})",
+         R"({"buildingDesignId":"loop","upgradeFromBuildingDesignId":"loop","tags":["singleton"]})"});
     designs.Derive();
     const auto design = [&](const char* id) -> auto& { return *designs.buildings.FindById(id); };
     const std::pair<const char*, std::vector<Text>> trees[] = {
@@ -155,7 +165,8 @@ TEST_CASE_FIXTURE(Tables, "chains of building designs") {
 
 TEST_CASE_FIXTURE(Tables, "what a design asks of a room's attributes") {
     const BuildingDesignFactorRequirement wish({{"luxury", 2.5}, {"comfort", 1}, {"space", 9}});
-    const auto two = FromJson<ZVItemDesign>(R"({"luxury":2,"comfort":1})"), one = FromJson<ZVItemDesign>(R"({"luxury":1})");
+    const auto two = FromJson<ZVItemDesign>(R"({"luxury":2,"comfort":1})"),
+               one = FromJson<ZVItemDesign>(R"({"luxury":1})");
     CHECK(wish.GetRequiredAttributeTypes() == std::vector{AttributeType::Comfort, AttributeType::Luxury});
     CHECK(wish.GetRequiredAttributeTypes(context, *two) == std::vector{AttributeType::Luxury});
     CHECK_FALSE(wish.HasEnoughRequirements(context, *two));
@@ -165,12 +176,13 @@ TEST_CASE_FIXTURE(Tables, "what a design asks of a room's attributes") {
 
 TEST_CASE_FIXTURE(Tables, "cosmetics by gender, owner and id") {
     using Design = ZVCosmeticDesign;
-    designs.cosmetics = TableOf<Design>({
-        R"({"cosmeticDesignId":"z","cosmeticType":1,"tags":["male","female","onboarding"]})",
-        R"({"cosmeticDesignId":"m","cosmeticType":1,"tags":["male","onboarding"]})",
-        R"({"cosmeticDesignId":"f","cosmeticType":1,"tags":["female"]})",
-        R"({"cosmeticDesignId":"red","cosmeticType":5,"tags":["lipstick"]})"});
-    designs.config = FromJson<ZVDefaultConfig>(R"({"userDefault":{"maleDefaultHairDesignId":"m","femaleDefaultHairDesignId":"f"}})");
+    designs.cosmetics =
+        TableOf<Design>({R"({"cosmeticDesignId":"z","cosmeticType":1,"tags":["male","female","onboarding"]})",
+                         R"({"cosmeticDesignId":"m","cosmeticType":1,"tags":["male","onboarding"]})",
+                         R"({"cosmeticDesignId":"f","cosmeticType":1,"tags":["female"]})",
+                         R"({"cosmeticDesignId":"red","cosmeticType":5,"tags":["lipstick"]})"});
+    designs.config =
+        FromJson<ZVDefaultConfig>(R"({"userDefault":{"maleDefaultHairDesignId":"m","femaleDefaultHairDesignId":"f"}})");
     context.cosmeticDesigns = FromJson<ZVUserUnlock>(R"({"unlockDesignIds":["m","f","red"]})");
     CHECK(Ids(Design::FindByType(context, CosmeticType::HairStyle)) == "z m f");
     CHECK(Ids(Design::FindByTypeAndGender(context, CosmeticType::HairStyle, GenderType::Female)) == "f z");
@@ -178,18 +190,21 @@ TEST_CASE_FIXTURE(Tables, "cosmetics by gender, owner and id") {
     CHECK(Ids(Design::findAllOwnedSubDesignsByType(context, CosmeticType::Makeup, SubCosmeticType::Lipstick)) == "red");
     CHECK(Ids(Design::FindSubCosmeticDesigns(context, CosmeticType::Makeup, "LipStick")) == "red");
     CHECK(Ids(Design::FindOnboardingCosmeticDesigns(context, CosmeticType::HairStyle)) == "z");
-    CHECK(Design::GetDefaultCosmeticDesigns(context, GenderType::Unknown).at(CosmeticType::HairStyle)->ModelId() == "m");
+    CHECK(Design::GetDefaultCosmeticDesigns(context, GenderType::Unknown).at(CosmeticType::HairStyle)->ModelId() ==
+          "m");
     CHECK(Design::GetDefaultCosmeticDesigns(context, GenderType(3)).empty());
-    for (const auto& [gender, count] : {std::pair{GenderType::Unknown, 2u}, {GenderType::Male, 4}, {GenderType::Female, 5}})
+    for (const auto& [gender, count] :
+         {std::pair{GenderType::Unknown, 2u}, {GenderType::Male, 4}, {GenderType::Female, 5}})
         CHECK(Design::GetDefaultSubCosmeticDesigns(context, gender).size() == count);
 }
 
 TEST_CASE_FIXTURE(Tables, "research to start, research done, and the hash of a list") {
-    designs.research = TableOf<ZVResearchDesign>({
-        R"({"researchDesignId":"a1","researchType":1,"researchLevel":1})", R"({"researchDesignId":"b1","researchType":2})",
-        R"({"researchDesignId":"a3","researchType":1,"researchLevel":3})",
-        R"json({"researchDesignId":"abc","requirementString":"unlock(research:a3)"})json",
-        R"({"researchDesignId":"hidden","visualRequirementString":"userlevel>1"})"});
+    designs.research =
+        TableOf<ZVResearchDesign>({R"({"researchDesignId":"a1","researchType":1,"researchLevel":1})",
+                                   R"({"researchDesignId":"b1","researchType":2})",
+                                   R"({"researchDesignId":"a3","researchType":1,"researchLevel":3})",
+                                   R"json({"researchDesignId":"abc","requirementString":"unlock(research:a3)"})json",
+                                   R"({"researchDesignId":"hidden","visualRequirementString":"userlevel>1"})"});
     context.research = FromJson<ZVUserResearch>(R"({"unlockDesignIds":["a1","gone","b1","a3"]})");
     CHECK(Ids(ZVResearchDesign::GetHighestCompletedDesignsForCurrentUser(context)) == "b1 a3");
     const auto valid = ZVResearchDesign::GetValidDesignsForCurrentUser(context);
@@ -216,7 +231,9 @@ TEST_CASE_FIXTURE(Tables, "tasks, achievements, rides and tags") {
 
     const auto ride = FromJson<ZVUberJobDesign>(
         R"({"pickupPoint":{"distanceToPreviousStop":0.4},"deliverPoint":{"distanceToPreviousStop":0.7}})");
-    for (const auto& [type, minutes] : {std::pair{UberJobType::Car, 2}, {UberJobType::Bike, 5}, {UberJobType::Walking, 14},
+    for (const auto& [type, minutes] : {std::pair{UberJobType::Car, 2},
+                                        {UberJobType::Bike, 5},
+                                        {UberJobType::Walking, 14},
                                         {UberJobType::Truck, 14}}) {
         ride->uberJobType = type;
         CHECK(ride->TotalTime() == minutes);
@@ -228,13 +245,14 @@ TEST_CASE_FIXTURE(Tables, "tasks, achievements, rides and tags") {
 }
 
 TEST_CASE_FIXTURE(Tables, "tenants and what can happen to them") {
-    designs.tenants = TableOf<ZVTenantDesign>({R"({"tenantDesignId":"cat","tags":["animal"]})", R"({"tenantDesignId":"aunt"})",
-                                               R"({"tenantDesignId":"pal","tags":["friendtenant"]})"});
-    designs.tenantEvents = TableOf<ZVTenantEventDesign>({
-        R"({"tenantEventDesignId":"fleas","tenantEventType":2,"tags":["animal"]})",
-        R"({"tenantEventDesignId":"diary","tenantEventType":3,"tags":["animal"]})",
-        R"({"tenantEventDesignId":"log","tenantEventType":3,"tags":["general"]})",
-        R"({"tenantEventDesignId":"leak","tenantEventType":2,"tags":["general"]})"});
+    designs.tenants =
+        TableOf<ZVTenantDesign>({R"({"tenantDesignId":"cat","tags":["animal"]})", R"({"tenantDesignId":"aunt"})",
+                                 R"({"tenantDesignId":"pal","tags":["friendtenant"]})"});
+    designs.tenantEvents =
+        TableOf<ZVTenantEventDesign>({R"({"tenantEventDesignId":"fleas","tenantEventType":2,"tags":["animal"]})",
+                                      R"({"tenantEventDesignId":"diary","tenantEventType":3,"tags":["animal"]})",
+                                      R"({"tenantEventDesignId":"log","tenantEventType":3,"tags":["general"]})",
+                                      R"({"tenantEventDesignId":"leak","tenantEventType":2,"tags":["general"]})"});
     designs.Derive();
     CHECK(Ids(ZVTenantDesign::NonGeneralTenantEventDesigns(context)) == "fleas diary");
     CHECK(Ids(designs.tenants.FindById("cat")->GetAllPossibleEventDesigns(context)) == "leak fleas");

@@ -1,11 +1,13 @@
 #include "design/expression_text.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
 namespace {
 
 constexpr size_t maxDepth = 1000, maxCharacters = 1'000'000;
+constexpr size_t maxReadings = 200;  // of the whole text: each level of brackets and operators goes through it again
 
 /// The position behind the bracket that opens at `open`.
 size_t EndOfBracket(std::string_view text, size_t open) {
@@ -49,7 +51,8 @@ std::string BracketHeap::CutOut(std::string_view text, std::string_view mark) {
 }
 
 ReadingLimit::Step::Step(ReadingLimit& limit, size_t characters) : limit_(limit) {
-    if (limit.depth_ >= maxDepth || (limit.characters_ += characters + 1) > maxCharacters)
+    if (limit.depth_ == 0) limit.mostCharacters_ = std::min(maxReadings * (characters + 10), maxCharacters);
+    if (limit.depth_ >= maxDepth || (limit.characters_ += characters + 1) > limit.mostCharacters_)
         throw ParseException("Expression too large");
     ++limit.depth_;
 }

@@ -78,7 +78,7 @@ public:
     };
 
 private:
-    size_t depth_ = 0, characters_ = 0;
+    size_t depth_ = 0, characters_ = 0, mostCharacters_ = 0;
 };
 
 /// Rounds halves to the even neighbour.

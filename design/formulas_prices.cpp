@@ -35,7 +35,8 @@ int32_t Formulas::DivisionCountPerFloor(double width, double length, std::string
 }
 
 Ref<ZVPlaceSize> Formulas::DivisionSizeFromPlace(const ZVPlace& place, int32_t modifier) {
-    return DivisionSizeFromPlace(SizeOf(place.placeSize), WrapMultiply(place.floorCount, place.divisionPerFloor), modifier);
+    return DivisionSizeFromPlace(SizeOf(place.placeSize), WrapMultiply(place.floorCount, place.divisionPerFloor),
+                                 modifier);
 }
 
 Ref<ZVPlaceSize> Formulas::DivisionSizeFromPlace(const ZVPlaceSize& place, int32_t divisionCount, int32_t modifier) {
@@ -52,7 +53,8 @@ int64_t Formulas::BasePriceFor(const RuleContext& context, int32_t width, int32_
     return BasePriceForDivisionArea(context, area, floor, FloorCount(height));
 }
 
-int64_t Formulas::BasePriceForDivisionArea(const RuleContext& context, int32_t area, int32_t floor, int32_t totalFloors) {
+int64_t Formulas::BasePriceForDivisionArea(const RuleContext& context, int32_t area, int32_t floor,
+                                           int32_t totalFloors) {
     const ZVDefaultConfig& config = context.Config();
     const auto* tier = FindTier(config.divisionSqmPriceTiers, area);
     if (!tier) return 0;
@@ -95,8 +97,8 @@ int64_t Formulas::SalePriceFor(const RuleContext& context, const ZVDivision& div
                                const Divisions& playersDivisions, int32_t distanceInMetres,
                                int64_t& locationDistanceDuty, int64_t& stampDuty) {
     const ZVPlaceSize& size = SizeOf(division.placeSize);
-    return SalePriceFor(context, division.placeDivisionPerFloor, size.width, size.height, size.length, FloorOf(division),
-                        player, playersDivisions, distanceInMetres, locationDistanceDuty, stampDuty);
+    return SalePriceFor(context, division.placeDivisionPerFloor, size.width, size.height, size.length,
+                        FloorOf(division), player, playersDivisions, distanceInMetres, locationDistanceDuty, stampDuty);
 }
 
 int64_t Formulas::SalePriceFor(const RuleContext& context, const ZVPlace& place, int32_t floor, const ZVUser* player,
@@ -109,8 +111,8 @@ int64_t Formulas::SalePriceFor(const RuleContext& context, const ZVPlace& place,
 
 int64_t Formulas::SellToSystemPrice(const RuleContext& context, const ZVDivision& division) {
     const ZVPlaceSize& size = SizeOf(division.placeSize);
-    const int64_t price = BasePriceFor(context, size.width, size.height, size.length, FloorOf(division),
-                                       division.placeDivisionPerFloor);
+    const int64_t price =
+        BasePriceFor(context, size.width, size.height, size.length, FloorOf(division), division.placeDivisionPerFloor);
     return Truncate<int64_t>(context.Config().sellBackToSystemModifier * double(price));
 }
 

@@ -109,7 +109,9 @@ double Formulas::GetCurrentTierFromTieredList(int64_t amount, const List<ZVTiere
     return tier ? tier->currentTierRate : 0;
 }
 
-int64_t Formulas::TaxOfIncome(int64_t income, const List<ZVTiered>& tiers) { return ValueFromTieredList(income, tiers); }
+int64_t Formulas::TaxOfIncome(int64_t income, const List<ZVTiered>& tiers) {
+    return ValueFromTieredList(income, tiers);
+}
 
 int64_t Formulas::TaxOfReward(const RuleContext& context, int64_t incomeSoFarToday, int64_t newIncome) {
     const auto& tiers = context.Config().dailyIncomeTaxTiers;
@@ -133,7 +135,8 @@ int64_t Formulas::SavingAfterBankInterest(int64_t savings, double interestRatePe
                                           UtcTime today, double modifier) {
     const double seconds = std::min(SecondsBetween(lastCollectDate, today), double(SecondsOfDay));
     if (seconds <= 0) return savings;
-    return RoundDown<int64_t>(double(savings) * interestRatePerDay * (seconds / SecondsOfDay) * modifier + double(savings));
+    return RoundDown<int64_t>(double(savings) * interestRatePerDay * (seconds / SecondsOfDay) * modifier +
+                              double(savings));
 }
 
 int64_t Formulas::TaxiFee(const RuleContext& context, int64_t seconds) {

@@ -67,7 +67,8 @@ double Formulas::DailyRentalValueOf(const RuleContext& context, const ZVDivision
 }
 
 double Formulas::GetDailyRentalWithoutImprovementsValueOf(const RuleContext& context, const ZVDivision& division,
-                                                          const ZVBuildingDesign* design, Ref<CostRewardObject>& reward) {
+                                                          const ZVBuildingDesign* design,
+                                                          Ref<CostRewardObject>& reward) {
     if (!EarnsRent(design)) return reward = NoCash(), 0;
     const auto plain = Clone(division);
     plain->improvementDesignIds = {};
@@ -95,7 +96,8 @@ UtcTime Formulas::RentalOf(const RuleContext& context, const ZVDivision& divisio
     const double counted = duration<double>(held).count();
     const auto tenantDesign = context.GetDesigns().tenants.FindById(division.tenantDesignId);
     const ZVSingleUserTenant unknown;
-    const double modifier = tenantDesign ? tenantDesign->TenantRentalModifier(context, division, tenant ? *tenant : unknown) : 1;
+    const double modifier =
+        tenantDesign ? tenantDesign->TenantRentalModifier(context, division, tenant ? *tenant : unknown) : 1;
     Ref<CostRewardObject> unused;
     const double daily = DailyRentalValueOf(context, division, design.get(), unused, 1);
     int64_t whole = 0;
@@ -109,9 +111,11 @@ UtcTime Formulas::RentalOf(const RuleContext& context, const ZVDivision& divisio
 UtcTime Formulas::RentalOf(const RuleContext& context, const ZVDivision& division, UtcTime collectDate,
                            Ref<CostRewardObject>& reward) {
     ZVUserTenant* tenants = context.UserTenant();
-    const auto tenant = tenants && !division.tenantDesignId.empty() ? tenants->FindByTenantDesignId(division.tenantDesignId) : nullptr;
+    const auto tenant =
+        tenants && !division.tenantDesignId.empty() ? tenants->FindByTenantDesignId(division.tenantDesignId) : nullptr;
     const ZVUser* player = context.CurrentUser();
-    return RentalOf(context, division, collectDate, tenant.get(), player ? player->spirits : List<ZVSpiritOnUser>(), reward);
+    return RentalOf(context, division, collectDate, tenant.get(), player ? player->spirits : List<ZVSpiritOnUser>(),
+                    reward);
 }
 
 double Formulas::CalculateDivisionValue(const RuleContext& context, const ZVDivision& division,

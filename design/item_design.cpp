@@ -37,7 +37,8 @@ std::map<int32_t, Text> ZVItemDesign::IconAssetDesignIdVariations() const {
 
 bool ZVItemDesign::CanUpgradeFrom(const RuleContext& context, std::string_view ingredientId) const {
     if (combineFormula.IsAbsent()) return false;
-    return CostRewardStringHelper::ExtractFromString(context, combineFormula, nullptr)->FindItem(ingredientId) != nullptr;
+    return CostRewardStringHelper::ExtractFromString(context, combineFormula, nullptr)->FindItem(ingredientId) !=
+           nullptr;
 }
 
 Rows<ZVItemDesign> ZVItemDesign::UpgradeToDesigns(const RuleContext& context) const {
@@ -46,7 +47,7 @@ Rows<ZVItemDesign> ZVItemDesign::UpgradeToDesigns(const RuleContext& context) co
 }
 
 const Rows<CombineDetail>& ZVItemDesign::GetFormulasThatConsumeItemDesign(const RuleContext& context,
-                                                                           std::string_view id) {
+                                                                          std::string_view id) {
     static const Rows<CombineDetail> none;
     const auto& formulas = context.GetDesigns().derived.combineFormulas;
     const auto found = formulas.find(id);
@@ -57,8 +58,7 @@ const Rows<ZVItemDesign>& ZVItemDesign::ForRobTruckItemDesigns(const RuleContext
     return context.GetDesigns().derived.robTruckItems;
 }
 
-Rows<ZVItemDesign> ZVItemDesign::Search(const Designs& designs, std::string_view query,
-                                                          size_t maxCount) {
+Rows<ZVItemDesign> ZVItemDesign::Search(const Designs& designs, std::string_view query, size_t maxCount) {
     const std::string wanted = Lowered(query);
     auto found = designs.items.FindAll([&](const ZVItemDesign& item) {
         return item.IsTradable() && Lowered(item.itemName).find(wanted) != std::string::npos;

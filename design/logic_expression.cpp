@@ -50,8 +50,14 @@ const FunctionTable& BuiltInFunctions() {
     return functions;
 }
 
-constexpr struct { std::string_view name; double value; } constants[] = {
-    {"e", 2.718281828459045}, {"pi", 3.141592653589793}, {"r2d", 57.29577951308232}, {"d2r", 0.017453292519943295},
+constexpr struct {
+    std::string_view name;
+    double value;
+} constants[] = {
+    {"e", 2.718281828459045},
+    {"pi", 3.141592653589793},
+    {"r2d", 57.29577951308232},
+    {"d2r", 0.017453292519943295},
 };
 
 }  // namespace
@@ -93,12 +99,18 @@ private:
 
     static constexpr int maxChanges = 20;  // between condition and number
 
-    static constexpr struct { std::string_view sign; Kind whole; } combinations[] = {
-        {" or ", Kind::CombineOr}, {"||", Kind::CombineOr}, {" xor ", Kind::CombineXor}, {"^", Kind::CombineXor},
-        {" and ", Kind::CombineAnd}, {"&&", Kind::CombineAnd},
+    static constexpr struct {
+        std::string_view sign;
+        Kind whole;
+    } combinations[] = {
+        {" or ", Kind::CombineOr}, {"||", Kind::CombineOr},     {" xor ", Kind::CombineXor},
+        {"^", Kind::CombineXor},   {" and ", Kind::CombineAnd}, {"&&", Kind::CombineAnd},
     };
-    static constexpr struct { std::string_view sign; Kind kind; } comparisons[] = {
-        {"==", Kind::CompareEqual}, {"!=", Kind::CompareNotEqual}, {">=", Kind::CompareGreaterOrEqual},
+    static constexpr struct {
+        std::string_view sign;
+        Kind kind;
+    } comparisons[] = {
+        {"==", Kind::CompareEqual},  {"!=", Kind::CompareNotEqual},     {">=", Kind::CompareGreaterOrEqual},
         {">", Kind::CompareGreater}, {"<=", Kind::CompareLowerOrEqual}, {"<", Kind::CompareLower},
     };
     struct Operator {
@@ -180,7 +192,8 @@ private:
         for (const Operator& by : operators)
             if (text.find(by.sign) != text.npos) return ParseOperation(text, by, depth);
         if (const size_t at = text.find('^'); at != text.npos) {
-            const uint32_t base = ParseNumber(text.substr(0, at), depth), power = ParseNumber(text.substr(at + 1), depth);
+            const uint32_t base = ParseNumber(text.substr(0, at), depth),
+                           power = ParseNumber(text.substr(at + 1), depth);
             return Add({Kind::OperationPower}, {{base, power}});
         }
         const std::string_view* content = FindBracket(text);
@@ -214,7 +227,8 @@ private:
         for (const uint32_t piece : pieces) {
             const Node& node = tree_.nodes_[piece];
             if (node.kind != whole) parts.push_back(piece);
-            else for (const uint32_t part : tree_.PartsOf(node)) parts.push_back(part);
+            else
+                for (const uint32_t part : tree_.PartsOf(node)) parts.push_back(part);
         }
         return parts;
     }
@@ -323,7 +337,8 @@ const ExpressionFunction* ParsingContext::GetFunction(std::string_view name) con
 LogicExpression Parser::Parse(std::string_view text, Ref<ExpressionContext> ownContext) const {
     const bool isDebug = text.find("isdebug") != text.npos;
     LogicExpression expression;
-    TreeReader(expression, parsingContext_.functions_, ownContext ? ownContext : context).ReadLogic(isDebug ? "0 > 1" : text);
+    TreeReader(expression, parsingContext_.functions_, ownContext ? ownContext : context)
+        .ReadLogic(isDebug ? "0 > 1" : text);
     return expression;
 }
 

@@ -25,7 +25,10 @@ std::string Repeated(std::string_view text, int times) {
 }  // namespace
 
 TEST_CASE("a region comes last among its neighbours, and none twice") {
-    const struct { double lat, lng; size_t count; } cases[] = {{51.1759, 71.4386, 9}, {35.2643, 44.9999, 8}};  // a corner of the cube
+    const struct {
+        double lat, lng;
+        size_t count;
+    } cases[] = {{51.1759, 71.4386, 9}, {35.2643, 44.9999, 8}};  // a corner of the cube
     for (const auto& [lat, lng, count] : cases) {
         const uint64_t region = PlaceHelper::ToRegionId(lat, lng);
         CHECK((region & -region) == uint64_t(1) << 2 * (30 - 13));
@@ -50,9 +53,13 @@ TEST_CASE("distances along the earth") {
 }
 
 TEST_CASE("the street in a place's name") {
-    const std::pair<const char*, const char*> cases[] = {
-        {"12 Main Street, City", "Main Street "}, {"Harbour View, City", ""}, {"1 Stanley Rd", "Stanley Rd "},
-        {"1 Stanley Lane", "Stanley Lane "},      {"1 Stanley", ""},          {"5th St", ""}, {"Home, Main Street", ""}};
+    const std::pair<const char*, const char*> cases[] = {{"12 Main Street, City", "Main Street "},
+                                                         {"Harbour View, City", ""},
+                                                         {"1 Stanley Rd", "Stanley Rd "},
+                                                         {"1 Stanley Lane", "Stanley Lane "},
+                                                         {"1 Stanley", ""},
+                                                         {"5th St", ""},
+                                                         {"Home, Main Street", ""}};
     for (const auto& [name, street] : cases) CHECK(PlaceHelper::GetAddressFromPlaceName(name) == street);
 }
 
@@ -70,9 +77,10 @@ TEST_CASE("names of channels") {
     for (const auto& [made, expected] : cases) CHECK(made == expected);
 
     const List<ZVFriendship> friendships{
-        FromJson<ZVFriendship>(R"({"user1Id":"bob","user2Id":"ann","user1FriendStatus":1,"user2FriendStatus":1})"), nullptr,
-        FromJson<ZVFriendship>(R"({"user1Id":"fan","user2Id":"ann","user1FriendStatus":1})")};
-    const auto channels = PusherHelper::ChannelsToSubscribe(*FromJson<ZVUser>(R"({"userId":"ann"})"), friendships, 51, 71);
+        FromJson<ZVFriendship>(R"({"user1Id":"bob","user2Id":"ann","user1FriendStatus":1,"user2FriendStatus":1})"),
+        nullptr, FromJson<ZVFriendship>(R"({"user1Id":"fan","user2Id":"ann","user1FriendStatus":1})")};
+    const auto channels =
+        PusherHelper::ChannelsToSubscribe(*FromJson<ZVUser>(R"({"userId":"ann"})"), friendships, 51, 71);
     REQUIRE(channels.size() == 12);
     CHECK(channels[0] == "private-GlobalBroadcastChannel");
     CHECK(channels[9] == PusherHelper::RegionChannelName(PlaceHelper::ToRegionId(51, 71)));
@@ -81,14 +89,17 @@ TEST_CASE("names of channels") {
 }
 
 TEST_CASE("e-mail addresses") {
-    for (const std::string& good : {std::string("a@b.c"), std::string("li@例え。テスト"), "a@" + Repeated("ж", 40) + ".рф"})
+    for (const std::string& good :
+         {std::string("a@b.c"), std::string("li@例え。テスト"), "a@" + Repeated("ж", 40) + ".рф"})
         CHECK_MESSAGE(SesEmailHelper::IsValidEmail(good), good);
     for (const std::string bad : {"", " ", "a@b", "a b@c.d", "@b.c", "a@b@c.d", "a@.c", "a@b.", "a@b..c"})
         CHECK_MESSAGE(!SesEmailHelper::IsValidEmail(bad), bad);
 }
 
 TEST_CASE("names of players and guilds are measured in 16-bit units") {
-    const struct { std::string name, asPlayer, asGuild; } cases[] = {
+    const struct {
+        std::string name, asPlayer, asGuild;
+    } cases[] = {
         {"", "Name cannot be null", "Conglomerate name cannot be null "},
         {"ж", "Name too short", "Conglomerate name is too short"},
         {"😃", "", ""},
@@ -112,15 +123,22 @@ TEST_CASE("names of players and guilds are measured in 16-bit units") {
 }
 
 TEST_CASE("the tutorial steps back only within its chapter") {
-    const auto may = [](int from, int to) { return TutorialHelper::IsValidPhaseToUpdate(TutorialPhase(from), TutorialPhase(to)); };
-    for (const auto& [from, to] : {std::pair{3, 5}, {3, 0}, {9, 9}, {18, 17}, {24, 20}, {25, 101}}) CHECK(may(from, to));
-    for (const auto& [from, to] : {std::pair{12, 12}, {16, 16}, {22, 19}, {4, 3}, {9, 3}, {25, 4}}) CHECK_FALSE(may(from, to));
+    const auto may = [](int from, int to) {
+        return TutorialHelper::IsValidPhaseToUpdate(TutorialPhase(from), TutorialPhase(to));
+    };
+    for (const auto& [from, to] : {std::pair{3, 5}, {3, 0}, {9, 9}, {18, 17}, {24, 20}, {25, 101}})
+        CHECK(may(from, to));
+    for (const auto& [from, to] : {std::pair{12, 12}, {16, 16}, {22, 19}, {4, 3}, {9, 3}, {25, 4}})
+        CHECK_FALSE(may(from, to));
     CHECK_THROWS_AS(may(25, 25), std::out_of_range);
 }
 
 TEST_CASE("what rarities and levels are worth") {
-    for (const auto& [level, rarity] : {std::pair{7, RarityType::Common}, {8, RarityType::Common}, {16, RarityType::Elite},
-                                        {63, RarityType::Legendary}, {900, RarityType::Legendary}})
+    for (const auto& [level, rarity] : {std::pair{7, RarityType::Common},
+                                        {8, RarityType::Common},
+                                        {16, RarityType::Elite},
+                                        {63, RarityType::Legendary},
+                                        {900, RarityType::Legendary}})
         CHECK(RarityTypeExtension::FriendLevelToRarity(level) == rarity);
     CHECK(RarityTypeExtension::RarityToFriendLevel(RarityType::Special) == 48);
     CHECK(RarityTypeExtension::RarityToFriendLevel(RarityType::Legendary) == INT32_MAX);
@@ -131,7 +149,8 @@ TEST_CASE("what rarities and levels are worth") {
     for (const int32_t points : {1, 3, 10, 30, 100, 300, 1000, 0}) {
         ++hall.level;
         CHECK(BuildingDesignTags::RewardPointsCount(context, hall) == points);
-        CHECK(RarityTypeExtension::ConglomerateTradingPrice(context, RarityType(hall.level)) == (points ? points : 999999));
+        CHECK(RarityTypeExtension::ConglomerateTradingPrice(context, RarityType(hall.level)) ==
+              (points ? points : 999999));
     }
     CHECK(context.reports.size() == 2);
 }

@@ -39,8 +39,8 @@ std::string EncodedPath(std::string_view path) {
 }  // namespace
 
 std::string_view LanguageName(LanguageType language) {
-    constexpr std::string_view names[] = {"en", "af", "ar", "zhCN", "zhTW", "cs", "nl", "fr", "de", "id", "it",
-                                          "ja", "ko", "pl", "pt", "ru", "esES", "ss", "th", "tr", "vi", "hi"};
+    constexpr std::string_view names[] = {"en", "af", "ar", "zhCN", "zhTW", "cs",   "nl", "fr", "de", "id", "it",
+                                          "ja", "ko", "pl", "pt",   "ru",   "esES", "ss", "th", "tr", "vi", "hi"};
     return size_t(language) < std::size(names) ? names[size_t(language)] : "";
 }
 
@@ -64,7 +64,8 @@ std::string PusherHelper::CountryChannelName(std::string_view country) { return 
 std::vector<std::string> PusherHelper::ChannelsToSubscribe(const ZVUser& player, const List<ZVFriendship>& friendships,
                                                            double lat, double lng) {
     std::vector<std::string> channels{std::string(BroadcastChannel)};
-    for (const uint64_t region : PlaceHelper::AllNeighbourRegionIds(lat, lng)) channels.push_back(RegionChannelName(region));
+    for (const uint64_t region : PlaceHelper::AllNeighbourRegionIds(lat, lng))
+        channels.push_back(RegionChannelName(region));
     channels.push_back(PrivateUserChannelName(player.userId));
     for (const auto& friendship : friendships)
         if (friendship && friendship->IsFollowEachOther())
@@ -73,9 +74,7 @@ std::vector<std::string> PusherHelper::ChannelsToSubscribe(const ZVUser& player,
 }
 
 std::string ChatHelper::LanguageChannelName(std::string_view language) { return std::string(language); }
-std::string ChatHelper::LanguageChannelName(LanguageType language) {
-    return Lowered(LanguageName(language));
-}
+std::string ChatHelper::LanguageChannelName(LanguageType language) { return Lowered(LanguageName(language)); }
 std::string ChatHelper::CountryChannelName(std::string_view country) { return Replaced(country, " ", "_"); }
 std::string ChatHelper::CityChannelName(std::string_view country, std::string_view city) {
     return CountryChannelName(country) + '-' + Replaced(city, " ", "_");
@@ -137,7 +136,8 @@ bool SesEmailHelper::IsValidEmail(std::string_view text) {
     const auto sides = Split(text, "@");
     if (sides.size() != 2 || sides[0].empty() || std::any_of(text.begin(), text.end(), IsBlank)) return false;
     std::string domain(sides[1]);
-    for (const std::string_view dot : {"\u3002", "\uFF0E", "\uFF61"}) domain = Replaced(domain, dot, ".");  // East Asian
+    for (const std::string_view dot : {"\u3002", "\uFF0E", "\uFF61"})
+        domain = Replaced(domain, dot, ".");  // East Asian
     auto labels = Split(domain, ".");
     if (labels.size() > 2 && labels.back().empty()) labels.pop_back();  // "example.org."
     const auto fits = [](std::string_view label) { return !label.empty() && ToUtf16(label).size() <= 63; };

@@ -23,7 +23,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     if (!formula.IsParsed() || Lowered(text).find("random") != std::string::npos) return 0;
     double parsed = 0, replaced = 0;
     const bool hasValue = Finishes([&] { parsed = formula.ValueFor(context, room); });
-    Require(hasValue == Finishes([&] { replaced = ExpressionParser::Eval(room.ReplacePredefinedSymbol(context, text)); }));
+    Require(hasValue ==
+            Finishes([&] { replaced = ExpressionParser::Eval(room.ReplacePredefinedSymbol(context, text)); }));
     Require(AreSame(parsed, replaced));
     return 0;
 }

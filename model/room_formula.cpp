@@ -29,7 +29,8 @@ const ExpressionParser& Parser() {
 /// Whether replacing can do no more than turn whole words into numbers: each word is digits, a function with its
 /// bracket, or a name of the room with no bracket beside it, since the parser drops what it finds there.
 bool HasOnlyPlainWords(std::string_view text) {
-    for (size_t from = text.find_first_not_of(signs), end; from != text.npos; from = text.find_first_not_of(signs, end)) {
+    for (size_t from = text.find_first_not_of(signs), end; from != text.npos;
+         from = text.find_first_not_of(signs, end)) {
         end = std::min(text.find_first_of(signs, from), text.size());
         const std::string_view word = text.substr(from, end - from);
         const bool opens = Trimmed(text.substr(end)).starts_with('(');

@@ -13,7 +13,11 @@ TEST_CASE("a formula that is read once gives what blind replacing gives") {
     const auto room = FromJson<ZVDivision>(R"({"divisionSize":{"length":10,"width":12},"placeTotalFloorCount":9,
         "roomCard":{"floor":2},"divisionSubLevel":-3,"spaceOfItemOnTheWay":1})");
     room->CalculateAttributes(context);
-    const struct { std::string text; bool isParsed; double value; } cases[] = {
+    const struct {
+        std::string text;
+        bool isParsed;
+        double value;
+    } cases[] = {
         {"SQM * (1 + min(floor, topfloor) / 4) + availablespace", true, 191},
         {"totalfloor - floor", true, 7},
         {"divisionsublevel^2", true, -9},  // the sign binds looser than the power

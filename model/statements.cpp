@@ -1,9 +1,12 @@
 #include "model/statements.h"
 
 #include "base/texts.h"
+#include "design/expression_text.h"
 
 namespace game {
 namespace {
+
+constexpr size_t longestText = 20'000;  // callers go through all of it again for each statement
 
 bool IsWordCharacter(char c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c < 0;
@@ -20,6 +23,7 @@ template <class FindFreePart>
 std::vector<std::string> FindAll(std::string_view text, const std::string& opening, FindFreePart findFreePart) {
     std::vector<std::string> found;
     for (size_t start = text.find(opening); start != text.npos;) {
+        if (text.size() > longestText) throw ParseException("Expression too large");
         const size_t freePart = findFreePart(start + opening.size());
         const size_t end = freePart < text.size() ? FindEnd(text, freePart) : text.npos;
         if (end != text.npos) found.emplace_back(text.substr(start, end + 1 - start));

@@ -20,6 +20,12 @@ TEST_CASE("statements are found as the server finds them") {
     CHECK(FindBuildingDesignStatements("buildingdesign(a)").empty());
 }
 
+TEST_CASE("an endless row of statements is an error") {
+    std::string text;
+    for (int i = 0; i < 50000; ++i) text += "count(tag:a" + std::to_string(i) + ")+";
+    CHECK_THROWS_WITH(FindStatements(text, "count"), "Expression too large");
+}
+
 TEST_CASE("a statement's body loses the keyword wherever it stands") {
     CHECK(StatementBody("count(divisionitem:discountsofa)", "count") == "divisionitem:dissofa");
     CHECK(StatementBody("count(a:b(c)", "count") == "a:bc");

@@ -29,15 +29,15 @@ template <class Value> void Replace(std::string& text, std::string_view symbol, 
 
 /// "gender   ==" with any number of blanks between.
 void ReplaceSpaced(std::string& text, std::string_view before, std::string_view after, const std::string& by) {
-    for (size_t at = text.find(before); at != text.npos; at = text.find(before, at)) {
+    std::string result;
+    size_t copied = 0;
+    for (size_t at = text.find(before); at != text.npos; at = text.find(before, std::max(at + 1, copied))) {
         const size_t next = text.find_first_not_of(' ', at + before.size());
-        if (next != text.npos && text.compare(next, after.size(), after) == 0) {
-            text.replace(at, next + after.size() - at, by);
-            at += by.size();
-        } else {
-            ++at;
-        }
+        if (next == text.npos || text.compare(next, after.size(), after) != 0) continue;
+        result.append(text, copied, at - copied).append(by);
+        copied = next + after.size();
     }
+    if (copied > 0) text = result.append(text, copied);
 }
 
 double CurrentTaxRate(const RuleContext& context, const ZVUser& user) {

@@ -30,7 +30,11 @@ constexpr Speakers nobody{}, player{.player = true}, room{.room = true}, owner{.
     tenant{.room = true, .tenant = true}, giver{.player = true, .tenant = true};
 
 /// How the game reads the strings, by the end of "Record.field". The first that fits counts.
-constexpr struct { std::string_view ending; Language language; Speakers speakers; } strings[] = {
+constexpr struct {
+    std::string_view ending;
+    Language language;
+    Speakers speakers;
+} strings[] = {
     {".rentalString", Language::Formula, room},
     {".boostString", Language::Formula, room},
     {".improvementString", Language::Formula, room},
@@ -158,7 +162,8 @@ private:
     }
 
     void CheckText(std::string_view field, std::string_view text) {
-        if (field.find("DesignId") != field.npos || field.ends_with(".initialIconList")) return CheckReference(field, text);
+        if (field.find("DesignId") != field.npos || field.ends_with(".initialIconList"))
+            return CheckReference(field, text);
         if (field.ends_with("Date") || field.ends_with("LastUpdate")) return CheckDate(text);
         const std::string known =
             field.ends_with(".boostString") ? Replaced(text, "boostdivisioncount", "2") : std::string(text);
@@ -167,9 +172,7 @@ private:
         if (field.ends_with("String")) Complain("nobody knows this language");
     }
 
-    void CheckDate(std::string_view text) try {
-        Date(text).Time();
-    } catch (const std::invalid_argument& error) {
+    void CheckDate(std::string_view text) try { Date(text).Time(); } catch (const std::invalid_argument& error) {
         Complain(error.what());
     }
 
@@ -179,18 +182,31 @@ private:
             return In(designs_.items)(thing) || In(designs_.spirits)(thing) || In(designs_.buildings)(thing) ||
                    In(designs_.research)(thing) || In(designs_.cosmetics)(thing);
         };
-        const std::pair<std::string_view, Find> kinds[] = {  // by a part of the field's name; the first that fits counts
-            {"ssetDesignId", In(designs_.assets)},           {"backgroundFileDesignId", In(designs_.assets)},
-            {"initialIconList", In(designs_.assets)},        {"fileDesignId", In(designs_.files)},
-            {"uildingDesignId", In(designs_.buildings)},     {"temDesignId", In(designs_.items)},
-            {"rentalObjectDesignId", In(designs_.items)},    {"mprovementDesignId", In(designs_.improvements)},
-            {"piritDesignId", In(designs_.spirits)},         {"esearchDesignId", In(designs_.research)},
-            {"osmeticDesignId", In(designs_.cosmetics)},     {"Default", In(designs_.cosmetics)},
-            {"enantDesignId", In(designs_.tenants)},         {"npcDesignId", In(designs_.npcs)},
-            {"googleAchievementDesignId", noTable},          {"chievementDesignId", In(designs_.achievements)},
-            {"taskDesignId", In(designs_.tasks)},            {"tenantEventDesignId", In(designs_.tenantEvents)},
-            {"uberJobDesignId", In(designs_.uberJobs)},      {"objectDesignId", anyThing},
-            {"ission", noTable}, {"askPool", noTable}, {"DroneDesignId", noTable},
+        const std::pair<std::string_view, Find> kinds[] = {
+            // by a part of the field's name; the first that fits counts
+            {"ssetDesignId", In(designs_.assets)},
+            {"backgroundFileDesignId", In(designs_.assets)},
+            {"initialIconList", In(designs_.assets)},
+            {"fileDesignId", In(designs_.files)},
+            {"uildingDesignId", In(designs_.buildings)},
+            {"temDesignId", In(designs_.items)},
+            {"rentalObjectDesignId", In(designs_.items)},
+            {"mprovementDesignId", In(designs_.improvements)},
+            {"piritDesignId", In(designs_.spirits)},
+            {"esearchDesignId", In(designs_.research)},
+            {"osmeticDesignId", In(designs_.cosmetics)},
+            {"Default", In(designs_.cosmetics)},
+            {"enantDesignId", In(designs_.tenants)},
+            {"npcDesignId", In(designs_.npcs)},
+            {"googleAchievementDesignId", noTable},
+            {"chievementDesignId", In(designs_.achievements)},
+            {"taskDesignId", In(designs_.tasks)},
+            {"tenantEventDesignId", In(designs_.tenantEvents)},
+            {"uberJobDesignId", In(designs_.uberJobs)},
+            {"objectDesignId", anyThing},
+            {"ission", noTable},
+            {"askPool", noTable},
+            {"DroneDesignId", noTable},
         };
         const std::string_view name = field.substr(field.find('.'));
         for (const auto& [part, has] : kinds)

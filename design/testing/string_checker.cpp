@@ -16,7 +16,8 @@ namespace {
 
 bool IsKnownWord(std::string_view word, Language language) {
     if (language != Language::Condition) return ExpressionParser().HasFunc(word);
-    for (const std::string_view known : {"and", "or", "xor", "not", "true", "false", "e", "pi", "r2d", "d2r", "isdebug"})
+    for (const std::string_view known :
+         {"and", "or", "xor", "not", "true", "false", "e", "pi", "r2d", "d2r", "isdebug"})
         if (word == known) return true;
     return LogicExpressionParser::ParsingContext().GetFunction(word);
 }
@@ -93,13 +94,20 @@ void StringChecker::CheckId(std::string_view kind, std::string_view id) {
     const Designs& designs = context_.designs;
     const auto in = [&](const auto& table) { return table.FindById(id) != nullptr; };
     const std::pair<std::string_view, bool> kinds[] = {
-        {"useritem", in(designs.items)},     {"divisionitem", in(designs.items)}, {"building", in(designs.buildings)},
-        {"research", in(designs.research)},  {"cosmetic", in(designs.cosmetics)}, {"spirit", in(designs.spirits)},
-        {"tenant", in(designs.tenants)},     {"task", in(designs.tasks)},         {"tag", in(designs.tags)},
+        {"useritem", in(designs.items)},
+        {"divisionitem", in(designs.items)},
+        {"building", in(designs.buildings)},
+        {"research", in(designs.research)},
+        {"cosmetic", in(designs.cosmetics)},
+        {"spirit", in(designs.spirits)},
+        {"tenant", in(designs.tenants)},
+        {"task", in(designs.tasks)},
+        {"tag", in(designs.tags)},
         {"iap", designs.config->FindSaleBundleByBundleID(id) != nullptr},
         {"mission", true},  // there is no table of them
     };
-    const auto found = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& one) { return one.first == kind; });
+    const auto found =
+        std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& one) { return one.first == kind; });
     if (found == std::end(kinds)) complain_("no statement knows " + std::string(kind));
     else if (!found->second) complain_("nothing has the id " + std::string(id));
 }
