@@ -1,7 +1,6 @@
 #include "model/division.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "base/translate.h"
 #include "design/building_design.h"
@@ -12,6 +11,7 @@
 #include "design/tenant_design.h"
 #include "design/tiers.h"
 #include "model/delivery_truck.h"
+#include "model/lists.h"
 #include "model/rule_context.h"
 #include "model/tenants.h"
 #include "model/user.h"
@@ -43,11 +43,13 @@ std::vector<Ref<ZVUserItem>> ZVDivision::GetDivisionInventoryItems(const RuleCon
 }
 
 std::vector<Ref<ZVDeliveryTruck>> ZVDivision::GetDivisionDeliveryTrucks(const RuleContext& context) const {
-    auto trucks = context.AllDeliveryTrucks();
-    std::erase_if(trucks, [&](const Ref<ZVDeliveryTruck>& truck) {
-        return truck->deliveryTargetType != DeliveryTargetType::Division || truck->targetId != divisionId;
+    return Select(context.AllDeliveryTrucks(), [&](const ZVDeliveryTruck& truck) {
+        return truck.deliveryTargetType == DeliveryTargetType::Division && truck.targetId == divisionId;
     });
-    return trucks;
+}
+
+std::vector<Ref<ZVDivision>> ZVDivision::FindByUserId(const RuleContext& context, std::string_view userId) {
+    return Select(context.AllDivisions(), [&](const ZVDivision& room) { return room.ownerId.str() == userId; });
 }
 
 void ZVDivision::UpdateToSystemHold() {

@@ -92,6 +92,9 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
     std::vector<Ref<ZVUserItem>> GetDivisionInventoryItems(const RuleContext& context) const;
     std::vector<Ref<ZVDeliveryTruck>> GetDivisionDeliveryTrucks(const RuleContext& context) const;
 
+    /// Among the rooms that are loaded. The context finds rooms by their own id and by their place's.
+    static std::vector<Ref<ZVDivision>> FindByUserId(const RuleContext& context, std::string_view userId);
+
     // ---- Where it is
 
     std::string ReadableAddress() const;
@@ -205,7 +208,7 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
     int32_t TotalSpace(const RuleContext& context) const;
     int32_t UsedSpace(const RuleContext& context) const;
     /// Negative when the room is over-full.
-    int32_t AvailableSpace(const RuleContext& context) const { return TotalSpace(context) - UsedSpace(context); }
+    int32_t AvailableSpace(const RuleContext& context) const;
 
     // What the items give. Once read, a value stays the same until CalculateAttributes, whatever happens to the items:
     // the server keeps it likewise.

@@ -106,6 +106,7 @@ Text ZVDivision::GenerateNewFriendTenantUserId(int32_t tenantSeed, const std::ve
     const int32_t rarity = RarityOfDay(tenantSeed);
     std::vector<Text> friends;
     for (const auto& friendship : friendships) {
+        if (!friendship) continue;
         const Text& id = friendship->user1Id == ownerId ? friendship->user2Id : friendship->user1Id;
         if (!IsIn(inUseTenantDesignIds, id) && IsOfRarity(id, rarity)) friends.push_back(id);
     }

@@ -58,6 +58,10 @@ int32_t ZVDivision::UsedSpace(const RuleContext& context) const {
     return WrapAdd(used, spaceOfItemOnTheWay);
 }
 
+int32_t ZVDivision::AvailableSpace(const RuleContext& context) const {
+    return WrapSubtract(TotalSpace(context), UsedSpace(context));
+}
+
 int32_t ZVDivision::GetAttribute(const RuleContext& context, size_t index) const {
     const Attribute& attribute = allAttributes[index];
     if (const int32_t* kept = attributes.Find(attribute.name)) return *kept;

@@ -25,6 +25,7 @@ void ZVDivision::CalculateImprovementBenefit(const RuleContext& context) {
         improvementBenefits = {};
     } else {
         improvementBenefits = Empty;
+        attributes.Edit();  // what the first formula reads must stay for the others
         const auto offered = ZVBuildingDesign::GetBuildingImprovements(context, buildingDesignId);
         for (const Text& id : improvementDesignIds) {
             const auto* improvement = offered.Find(id);

@@ -12,6 +12,7 @@
 #include "design/place_helper.h"
 #include "design/tenant_design.h"
 #include "model/division.h"
+#include "model/lists.h"
 #include "model/rule_context.h"
 #include "model/tenants.h"
 #include "model/user.h"
@@ -21,13 +22,19 @@ namespace {
 
 constexpr double leastBoostChange = 0.0001;
 
-bool IsOfBoostingKind(const RuleContext& context, const ZVBuildingDesign& boosted, const ZVDivision& other) {
+bool HasTag(const RuleContext& context, const ZVDivision& room, std::string_view tag) {
+    const auto design = room.BuildingDesign(context);
+    return design && design->HasDesignTag(tag);
+}
+
+std::vector<Ref<ZVDivision>> OfBoostingKind(const RuleContext& context, const ZVBuildingDesign& boosted,
+                                            const std::vector<Ref<ZVDivision>>& rooms) {
+    const Text& kind = boosted.boostArgument;
     switch (boosted.boostByType) {
-        case BoostByType::ByTag: {
-            const auto design = other.BuildingDesign(context);
-            return design && design->HasDesignTag(boosted.boostArgument);
-        }
-        case BoostByType::ByBuildingDesignId: return other.buildingDesignId == boosted.boostArgument;
+        case BoostByType::ByTag:
+            return Select(rooms, [&](const ZVDivision& room) { return HasTag(context, room, kind); });
+        case BoostByType::ByBuildingDesignId:
+            return Select(rooms, [&](const ZVDivision& room) { return room.buildingDesignId == kind; });
         default: throw RequestProcessException({"Unknown boostByType"});
     }
 }
@@ -54,9 +61,9 @@ int32_t Happiness(const RuleContext& context, const ZVDivision& division, const 
 bool ZVDivision::BoostUpdate(const RuleContext& context, const std::vector<Ref<ZVDivision>>& allPlayerDivisions) {
     const auto design = BuildingDesign(context);
     if (!design || design->boostString.empty()) return false;
-    const auto count = std::count_if(allPlayerDivisions.begin(), allPlayerDivisions.end(), [&](const auto& other) {
-        return IsOfBoostingKind(context, *design, *other) && other->divisionId != divisionId &&
-               IsInBoostRange(*design, *this, *other);
+    const auto alike = OfBoostingKind(context, *design, allPlayerDivisions);
+    const auto count = std::count_if(alike.begin(), alike.end(), [&](const auto& other) {
+        return other->divisionId != divisionId && IsInBoostRange(*design, *this, *other);
     });
     const auto formula = Replaced(Lowered(design->boostString), "boostdivisioncount", std::to_string(count));
     const double modifier = ExpressionParser::Eval(ReplacePredefinedSymbol(context, formula));
@@ -108,6 +115,7 @@ Ref<CostRewardObject> ZVDivisionExtensions::TotalDailyRent(const RuleContext& co
                                                            const std::vector<Ref<ZVDivision>>& divisions) {
     auto total = std::make_shared<CostRewardObject>();
     for (const auto& division : divisions) {
+        if (!division) continue;
         Ref<CostRewardObject> rent;
         Formulas::DailyRentalValueOf(context, *division, division->BuildingDesign(context).get(), rent, 1);
         total->Merge(*rent);
@@ -119,7 +127,7 @@ Ref<CostRewardObject> ZVDivisionExtensions::TotalRent(const RuleContext& context
                                                       const std::vector<Ref<ZVDivision>>& divisions) {
     auto total = std::make_shared<CostRewardObject>();
     for (const auto& division : divisions) {
-        if (!division->HasTenant()) continue;
+        if (!division || !division->HasTenant()) continue;
         Ref<CostRewardObject> rent;
         Formulas::RentalOf(context, *division, context.UtcNow(), rent);
         total->Merge(*rent);
@@ -129,10 +137,7 @@ Ref<CostRewardObject> ZVDivisionExtensions::TotalRent(const RuleContext& context
 
 int32_t ZVDivisionExtensions::BusinessTypeCount(const RuleContext& context,
                                                 const std::vector<Ref<ZVDivision>>& divisions, std::string_view tag) {
-    return int32_t(std::count_if(divisions.begin(), divisions.end(), [&](const auto& division) {
-        const auto design = division->BuildingDesign(context);
-        return design && design->HasDesignTag(tag);
-    }));
+    return int32_t(Select(divisions, [&](const ZVDivision& room) { return HasTag(context, room, tag); }).size());
 }
 
 DivisionRentalDetail::DivisionRentalDetail(Text id) : rewardObject(std::make_shared<CostRewardObject>()) {

@@ -83,6 +83,7 @@ TEST_CASE_FIXTURE(Room, "a design's text gets the room's values") {
         {"count(useritem:sofa)", "count(useritem:sofa)"},
         {"count(divisionitem)", "count(divisionitem)"},
         {"count(divisionitem:fastfood)", "0"},         // looks for fast0
+        {"count(divisionitem:socountfa)", "3"},        // looks for sofa
         {"sofa on carfloor", "sofa on car2"},          // blind
     };
     for (const auto& [text, expected] : cases) {
@@ -159,6 +160,26 @@ TEST_CASE_FIXTURE(Room, "improvements scale what each stack gives, and the first
     CHECK(room->Luxury(context) == 4);
 }
 
+TEST_CASE_FIXTURE(Room, "an improvement does not see what the one before it brings, also in a room without figures") {
+    room->attributes = {};
+    room->improvementDesignIds = {"gold", "paint"};
+    room->CalculateImprovementBenefit(context);
+    CHECK(room->GetImprovementBenefit(ImprovementType::ImproveDivisionComfort) == 0.4);
+}
+
+TEST_CASE_FIXTURE(Room, "three stacks of one give less than one stack of three") {
+    room->improvementBenefits.Edit()["5"] = 0.5;
+    const auto luxuryOf = [&](size_t stacks, int64_t each) {
+        const auto sofas = Clone(*room->buildingItems.Get()[0]);
+        sofas->storedCount = each;
+        room->buildingItems.Edit().assign(stacks, sofas);
+        room->CalculateAttributes(context);
+        return room->Luxury(context);
+    };
+    CHECK(luxuryOf(1, 3) == 4);
+    CHECK(luxuryOf(3, 1) == 3);
+}
+
 TEST_CASE_FIXTURE(Room, "more than a number can hold is an error") {
     room->buildingItems.Get()[0]->storedCount = 2'000'000'000;
     room->buildingItems.Get()[1]->storedCount = 2'000'000'000;
@@ -178,6 +199,71 @@ TEST_CASE_FIXTURE(Room, "sub-levels rise as far as the design goes and the playe
     CHECK(room->HasAvailableUpgrade(context));
     CHECK(room->IncreaseSubLevel(context, *context.user, *design, 3)->Cash() == 300);
     CHECK_FALSE(room->HasAvailableUpgrade(context));
+}
+
+TEST_CASE_FIXTURE(Room, "each step to a sub-level is held against all the player's money") {
+    context.user->GetUserItemByItemDesignId("cash")->storedCount = 500;
+    CHECK(room->IncreaseSubLevel(context, *context.user, *room->BuildingDesign(context), 3)->Cash() == 1200);
+    CHECK(room->ModelVersion == 0);
+}
+
+TEST_CASE_FIXTURE(Room, "an upgrade is available when the room qualifies and the player can pay") {
+    const auto isAvailable = [&](const std::string& own, const std::string& next) {
+        context.designs.buildings = TableOf<ZVBuildingDesign>(
+            {R"({"buildingDesignId":"shop2",)" + own + "}", R"({"buildingDesignId":"shop3","level":3)" + next + "}"});
+        return room->HasAvailableUpgrade(context);
+    };
+    const std::string top = R"("level":2,"maxSubLevel":2)", rising = R"("level":2,"maxSubLevel":3,)";
+    const std::string follows = R"(,"upgradeFromBuildingDesignId":"shop2",)";
+    const std::tuple<std::string, std::string, bool> cases[] = {
+        {rising + R"x("usageRequirementString":"count(divisionitem:sofa)>=3 && buildingdesign(shop2)")x", "", true},
+        {rising + R"("usageRequirementString":"count(tag:chair)>6 && userlevel>1")", "", false},
+        {top, follows + R"("upgradeCostString":"cash=1000","usageRequirementString":"count(tag:chair)>=6")", true},
+        {top, follows + R"("upgradeCostString":"cash=1001")", false},
+        {top, "", false},
+        {R"("level":0)", "", true},  // vacant: any first design will do
+    };
+    for (const auto& [own, next, expected] : cases) CHECK_MESSAGE(isAvailable(own, next) == expected, own, next);
+    context.isTutorialRunning = true;
+    CHECK_FALSE(room->HasAvailableUpgrade(context));
+    context.isTutorialRunning = false;
+    room->propertyAuctionId = "a";
+    CHECK_FALSE(room->HasAvailableUpgrade(context));
+}
+
+TEST_CASE_FIXTURE(Room, "a design is refused for the first thing that speaks against it") {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"visualRequirementString":"userlevel>1","usageRequirementString":"floor>2"})",
+         "Your account cannot use this building design."},
+        {R"({"usageRequirementString":"floor>2","upgradeCostString":"cash=1001"})",
+         "No enough resource for this building design."},
+        {R"({"buildingDesignId":"inn","upgradeCostString":"cash=sqm*9"})",
+         "Player does not have enough resource to update to building design inn"},
+    };
+    for (const auto& [target, why] : cases)
+        CHECK(room->CanChangeToBuildingDesign(context, *context.user, *room->BuildingDesign(context),
+                                              *FromJson<ZVBuildingDesign>(target)) == why);
+}
+
+TEST_CASE_FIXTURE(Room, "a player may hold only one room of a singleton's family") {
+    context.designs.buildings = TableOf<ZVBuildingDesign>({
+        R"({"buildingDesignId":"bank1","tags":["singleton"]})",
+        R"({"buildingDesignId":"bank2","upgradeFromBuildingDesignId":"bank1","tags":["singleton"]})"});
+    room->buildingDesignId = "bank2";
+    const auto bank = FromJson<ZVDivision>(R"({"divisionId":"b","ownerId":"ann","buildingDesignId":"bank1"})");
+    context.divisions = {room, bank, FromJson<ZVDivision>(R"({"divisionId":"s","ownerId":"ann"})"),
+                         FromJson<ZVDivision>(R"({"divisionId":"o","ownerId":"bob","buildingDesignId":"bank2"})")};
+    const auto own = ZVDivision::FindByUserId(context, "ann");
+    CHECK(room->BuildingDesignSingletonCheck(context, *room->BuildingDesign(context), own) == std::vector{bank});
+}
+
+TEST_CASE_FIXTURE(Room, "rooms without a tenant count for the daily rent only") {
+    context.designs.buildings = TableOf<ZVBuildingDesign>({R"({"buildingDesignId":"shop2",
+        "rentHoldingCapacityInSeconds":86400,"rentalCalculator":{"rentalObjectDesignId":"cash","rentalString":"sqm"}})"});
+    room->lastCollectionDate = noon - std::chrono::hours(12);
+    room->tenantLeavingDate = noon + std::chrono::hours(1);
+    CHECK(ZVDivisionExtensions::TotalDailyRent(context, {room, room})->Cash() == 240);
+    CHECK(ZVDivisionExtensions::TotalRent(context, {room, room})->allItems.empty());
 }
 
 TEST_CASE_FIXTURE(Room, "a room changes its design upwards step by step, and sideways when nobody lives there") {
@@ -229,6 +315,7 @@ TEST_CASE_FIXTURE(Room, "neighbours of a kind boost the rent") {
     CHECK(boosted(R"({"buildingDesignId":"shop2","boostByType":1,"boostString":"1.0002"})", {}) == 1.0002);
     CHECK(boosted(R"({"buildingDesignId":"shop2"})", {}) == 1);
     CHECK_THROWS_AS(boosted(R"({"buildingDesignId":"shop2","boostString":"2"})", {}), RequestProcessException);
+    CHECK_THROWS_AS(room->BoostUpdate(context, {}), RequestProcessException);
 }
 
 TEST_CASE_FIXTURE(Room, "a tenant's happiness is rounded down") {

@@ -7,6 +7,7 @@
 #include "design/cost_reward_string.h"
 #include "design/vocabulary.h"
 #include "model/division.h"
+#include "model/lists.h"
 #include "model/rule_context.h"
 #include "model/user.h"
 
@@ -64,25 +65,23 @@ bool ZVDivision::HasAvailableUpgrade(const RuleContext& context) const {
     const auto design = BuildingDesign(context);
     if (!user || !design || IsInAuction()) return false;
     if (divisionSubLevel < design->maxSubLevel)
-        return user->IsMeetRequirement(context, design->usageRequirementString, this) &&
+        return IsMeetRequirement(context, design->usageRequirementString, user) &&
                user->HasEnoughResources(
                    context, design->SubLevelCostStringForDivision(context, *this, divisionSubLevel + 1));
     const auto upgrade = design->UpgradeDesign(context);
     if (!upgrade) return design->level == 0 && !context.IsTutorialRunning();
     return user->HasEnoughResourceToUpgrade(context, *this, *upgrade) &&
-           user->IsMeetRequirement(context, upgrade->usageRequirementString, this);
+           IsMeetRequirement(context, upgrade->usageRequirementString, user);
 }
 
 std::vector<Ref<ZVDivision>> ZVDivision::BuildingDesignSingletonCheck(
     const RuleContext& context, const ZVBuildingDesign& targetBuildingDesign,
     const std::vector<Ref<ZVDivision>>& allPlayerDivisions) const {
     const auto family = ZVBuildingDesign::BuildingDesignTree(context, targetBuildingDesign);
-    std::vector<Ref<ZVDivision>> others;
-    for (const auto& other : allPlayerDivisions) {
-        const bool isOfFamily = std::find(family.begin(), family.end(), other->buildingDesignId) != family.end();
-        if (isOfFamily && other->divisionId != divisionId) others.push_back(other);
-    }
-    return others;
+    return Select(allPlayerDivisions, [&](const ZVDivision& other) {
+        const bool isOfFamily = std::find(family.begin(), family.end(), other.buildingDesignId) != family.end();
+        return isOfFamily && other.divisionId != divisionId;
+    });
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "model/location.h"
 
 #include <cmath>
+#include <stdexcept>
 
 #include "base/numbers.h"
 #include "design/place_helper.h"
@@ -15,6 +16,8 @@ double ZVLocation::DistanceTo(const ZVLocation& other) const {
 }
 
 int32_t ZVLocation::DistanceInMeterTo(const ZVLocation& other) const {
+    for (const ZVLocation* point : {this, &other})
+        if (std::abs(point->lat) > 90 || std::abs(point->lng) > 180) throw std::out_of_range("no such coordinate");
     return PlaceHelper::DistanceInMeterBetween(*this, other);
 }
 
@@ -22,7 +25,7 @@ std::string ZVLocation::ToString() const { return "lat:" + PlainDecimal(lat) + "
 
 int32_t MetresToPlayer(const RuleContext& context, const ZVLocation* location) {
     const auto player = context.PlayerLocation();
-    return player && location ? location->DistanceInMeterTo(*player) : 0;
+    return player && location ? PlaceHelper::DistanceInMeterBetween(*player, *location) : 0;
 }
 
 std::string ZVRoomCard::ToString() const {

@@ -30,9 +30,9 @@ Ref<ZVSystemHoldRoomCard> CheapestHeld(const std::vector<Ref<ZVSystemHoldRoomCar
 
 std::string ZVPlace::BuildingType() const {
     return Translate(floorCount >= 9   ? "High-rise"
-                             : floorCount >= 5 ? "Mid-rise"
-                             : floorCount >= 2 ? "Low-rise"
-                                               : "Single");
+                     : floorCount >= 5 ? "Mid-rise"
+                     : floorCount >= 2 ? "Low-rise"
+                                       : "Single");
 }
 
 std::vector<Ref<ZVDivision>> ZVPlace::Divisions(const RuleContext& context) const {
@@ -83,14 +83,15 @@ std::string ZVPlace::representUser(const RuleContext& context) const {
 std::vector<Ref<ZVUserItem>> ZVPlace::AllBuildingItems(const RuleContext& context) const {
     std::vector<Ref<ZVUserItem>> items;
     for (const auto& division : Divisions(context))
-        items.insert(items.end(), division->buildingItems.begin(), division->buildingItems.end());
+        for (const auto& item : division->buildingItems)
+            if (item) items.push_back(item);
     return items;
 }
 
 int32_t ZVPlace::ItemCount(const RuleContext& context, std::string_view itemDesignId) const {
     const auto items = AllBuildingItems(context);
     return int32_t(std::count_if(items.begin(), items.end(), [&](const auto& item) {
-        return item && std::string_view(item->itemDesignId) == itemDesignId;
+        return std::string_view(item->itemDesignId) == itemDesignId;
     }));
 }
 

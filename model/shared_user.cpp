@@ -25,7 +25,7 @@ Ref<const UserLookConfig> ZVSharedUserData::GetUserLookConfig() const try {
     if (!look_) look_ = FromJson<UserLookConfig>(userLookString);
     return look_;
 } catch (const JsonError&) {
-    return nullptr;  // one spoilt look must not hide a whole list of players
+    return look_ = std::make_shared<UserLookConfig>();  // one spoilt look must not hide a whole list of players
 }
 
 }  // namespace game

@@ -32,7 +32,7 @@ struct ZVSharedUserData : IUser, Record {
     std::string_view UserName() const override { return userName; }
     std::string_view UserId() const override { return userId; }
     GenderType GetGenderType() const override { return genderType; }
-    /// Read from the text once. Null when that is empty or no look.
+    /// Read from the text once. Null when that is empty, the default look when it is unreadable.
     Ref<const UserLookConfig> GetUserLookConfig() const override;
     void SetUserLookConfig(Ref<const UserLookConfig> look) { look_ = std::move(look); }
 

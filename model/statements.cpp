@@ -9,7 +9,7 @@ namespace {
 constexpr size_t longestText = 20'000;  // callers go through all of it again for each statement
 
 bool IsWordCharacter(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c < 0;
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || (c & 0x80);
 }
 
 /// Where the statement's closing bracket stands if its free part begins here; npos when there is none.

@@ -8,11 +8,14 @@
 
 namespace game {
 
-Ref<const UserLookConfig> ZVUser::GetUserLookConfig() const {
-    if (!look_)
-        look_ = userLookString.IsAbsent() ? std::make_shared<UserLookConfig>()
-                                          : FromJson<UserLookConfig>(userLookString);
+Ref<const UserLookConfig> ZVUser::GetUserLookConfig() const try {
+    if (look_) return look_;
+    if (!userLookString.IsAbsent()) return look_ = FromJson<UserLookConfig>(userLookString);
+    // The default look becomes the player's own, as on the server. Players are never made as constants.
+    const_cast<ZVUser*>(this)->SetUserLookConfig(std::make_shared<UserLookConfig>());
     return look_;
+} catch (const JsonError&) {
+    return look_ = std::make_shared<UserLookConfig>();  // one spoilt look must not hide a whole list of players
 }
 
 void ZVUser::SetUserLookConfig(Ref<const UserLookConfig> look) {

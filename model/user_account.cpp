@@ -79,12 +79,9 @@ bool ZVUser::GiveDefaultForMissiongParts(const ZVUserDefault& userDefault) {
 
 std::string ZVUser::GetAuthPlatformString() const {
     std::string names;
-    for (const auto& [provider, account] : platformUserInfo) {
-        if (!account) continue;
-        if (!names.empty()) names += ", ";
-        names += account->signInProvider.str();
-    }
-    return names;
+    for (const auto& [provider, account] : platformUserInfo)
+        if (account) names += ", " + account->signInProvider.str();
+    return names.erase(0, 2);
 }
 
 std::vector<Text> ZVUser::SignInProviders() const {

@@ -172,6 +172,7 @@ Ref<ZVReservedResource> ZVUser::ReservedResourcesFor(const ZVPropertyAuction& au
 }
 
 void ZVUser::UpdateReservedResources(const List<ZVReservedResource>& newReservedResources) {
+    if (reservedResources.IsAbsent() && !newReservedResources.IsAbsent()) reservedResources = Empty;
     for (const auto& hold : newReservedResources)
         if (hold) Merge(reservedResources, hold, &ZVReservedResource::propertyAuctionId);
 }
@@ -181,8 +182,9 @@ bool ZVUser::TryFixDesignIssues(const RuleContext& context,
     bool changed = false;
     Dict<ZVUserItem> kept = Empty;
     for (const auto& [id, stack] : userItems) {
-        if (!stack->ItemDesign(context)) {
+        if (!stack || !stack->ItemDesign(context)) {
             changed = true;
+            if (!stack) continue;
             const auto mapping = ListExtensions::FindByOriginalDesignId(deletedDesigns, stack->itemDesignId,
                                                                         DeletedDesignType::ItemDesign);
             if (!mapping) continue;

@@ -71,6 +71,7 @@ TEST_CASE_FIXTURE(Player, "lists and level") {
     CHECK(Ids(user->GetUserInventoryItems(context)) == "csv");
     CHECK(Ids(user->GetUserDivisionItems(context)) == "s");
     CHECK(user->Level() == 2);
+    CHECK(ZVUser().Level() == 1);
     context.itemDesigns = FromJson<ZVUserUnlock>(R"({"unlockDesignIds":["van","gone"]})");
     CHECK_FALSE(user->hasUnlocked(context, UberJobType::Truck));
     CHECK_FALSE(user->hasUnlocked(context, UberJobType::Car));

@@ -58,7 +58,7 @@ Ref<Record> ZVUserItem::AsSent() const {
 }
 
 void ZVUserItemsOnSale::AddMarketPlaceItem(const Ref<ZVMarketPlaceItem>& item) {
-    Merge(marketPlaceItems, item, &ZVMarketPlaceItem::marketSaleId);
+    if (item) Merge(marketPlaceItems, item, &ZVMarketPlaceItem::marketSaleId);
 }
 
 }  // namespace game

@@ -70,7 +70,11 @@ void ReplaceStatusStatements(const RuleContext& context, const ZVUser& user, std
         const std::string body = StatementBody(statement, "status");
         const auto parts = Split(body, ":");
         if (parts.size() != 2) context.Report({"Invalid requirement statement in 'status'(" + statement + ")"});
-        if (Lowered(parts[0]) != "task") throw RequestProcessException({"Unknown kind in " + statement});
+        if (Lowered(parts[0]) != "task") {
+            const RuleError error{"Not implemented: " + statement};
+            context.Report(error);
+            throw RequestProcessException(error);  // no text is left for the later steps
+        }
         const auto task = FindFirst(user.userTasks, [id = Lowered(parts[1])](const ZVUserTask& task) {
             return std::string_view(task.taskDesignId) == id;
         });
@@ -82,7 +86,7 @@ void ReplaceStatusStatements(const RuleContext& context, const ZVUser& user, std
 struct StatementRule {
     std::string keyword;
     std::string_view ifMalformed, ifUnknownKind;
-    std::string kinds;  // as error reports call them
+    std::string pattern = {};  // as the report of an unknown kind calls it; empty: that kind is "not implemented"
 };
 
 /// `valueOf` gives a statement's value from kind, id and the statement itself; nothing for an unknown kind.
@@ -98,7 +102,8 @@ void ReplaceStatements(const RuleContext& context, std::string& text, const Stat
         }
         const std::optional<std::string> value = valueOf(Lowered(parts[0]), Lowered(parts[1]), statement);
         if (!value) {
-            context.Report({"Unknown pattern in '" + rule.kinds + "' (" + body + ")"});
+            context.Report({rule.pattern.empty() ? "Not implemented: " + statement
+                                                 : "Unknown pattern in '" + rule.pattern + "' (" + body + ")"});
             text = rule.ifUnknownKind;
             return;
         }
@@ -128,7 +133,7 @@ void ReplaceUnlockStatements(const RuleContext& context, std::string& text) {
 }
 
 void ReplaceCountStatements(const RuleContext& context, const ZVUser& user, std::string& text) {
-    const StatementRule rule{"count", "", "", "count"};
+    const StatementRule rule{"count", "", ""};
     ReplaceStatements(context, text, rule, [&](const auto& kind, const auto& id, const auto& statement) {
         if (kind == "divisionitem" || kind == "tag") return std::optional(statement);  // the room's part
         if (kind != "useritem") return std::optional<std::string>();
@@ -149,12 +154,11 @@ void ReplaceFinishedStatements(const RuleContext& context, std::string& text) {
 }
 
 void ReplaceTenantHappinessStatements(const RuleContext& context, std::string& text) {
-    const StatementRule rule{"happiness", "", "", "happiness"};
+    const StatementRule rule{"happiness", "", ""};
     ReplaceStatements(context, text, rule, [&](const auto& kind, const auto& id, const auto&) {
         if (kind != "tenant") return std::optional<std::string>();
-        const ZVUserTenant* table = context.UserTenant();
-        const auto* tenant = table ? table->tenants.Find(id) : nullptr;
-        return std::optional(std::to_string(tenant && *tenant ? (*tenant)->happiness : 0));
+        ZVUserTenant* table = context.UserTenant();  // gains a record for a tenant that it does not know
+        return std::optional(std::to_string(table ? table->FindByTenantDesignId(id)->happiness : 0));
     });
 }
 

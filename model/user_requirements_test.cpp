@@ -28,7 +28,8 @@ struct Player {
     Player() {
         context.user = user;
         context.designs.config = FromJson<ZVDefaultConfig>(
-            R"({"dailyIncomeTaxTiers":[{"startFrom":0,"currentTierRate":0.1},{"startFrom":1000,"currentTierRate":0.25}]})");
+            R"({"sqrPerSpace":10,
+                "dailyIncomeTaxTiers":[{"startFrom":0,"currentTierRate":0.1},{"startFrom":1000,"currentTierRate":0.25}]})");
         context.designs.items = TableOf<ZVItemDesign>({R"({"itemDesignId":"chair","itemSpace":1})"});
         context.research = FromJson<ZVUserResearch>(R"({"unlockDesignIds":["drone"]})");
         context.purchases = FromJson<ZVUserIapInfo>(R"({"purchasedBundleIds":["starter"]})");
@@ -54,18 +55,45 @@ TEST_CASE_FIXTURE(Player, "a requirement gets the player's values, wherever thei
         {"status(task:walk) status(task:sit)", "2 0"},
         {"unlock(research:Drone) && unlock(building:shop)", "1 > 0 && 0 > 1"},
         {"unlock(iap:starter)", "1 > 0"},
-        {"unlock(research:a:b) || userlevel>0", "0 > 1"},
-        {"unlock(vehicle:car) || userlevel>0", " 0 > 1"},
         {"count(useritem:chair)>1 && count(useritem:sofa)", "2>1 && 0"},
         {"count(divisionitem:chair) count(tag:x)", "count(divisionitem:chair) count(tag:x)"},
         {"count(useritem:cash)>0", "0>0"},  // by then the name is a number
         {"count(useritem:gemstone)", "0"},
-        {"count(other:x)>0", ""},
         {"finished(mission:m1) finished(mission:m2)", "1 > 0 0 > 1"},
-        {"finished(story:m1)", " 0 > 1"},
         {"happiness(tenant:t1)>=50 happiness(tenant:t2)", "60>=50 0"},
     };
     for (const auto& [text, replaced] : cases) CHECK(Replaced(text) == replaced);
+}
+
+TEST_CASE_FIXTURE(Player, "each kind of statement fails in its own way") {
+    const struct { const char *text, *replaced, *report; } cases[] = {
+        {"status(task:walk:x)>1", "2>1", "Invalid requirement statement in 'status'(status(task:walk:x))"},
+        {"1<2 || unlock(iap:a:b)", "0 > 1", "Invalid requirement statement in 'unlock'(iap:a:b)"},
+        {"1<2 || unlock(vehicle:car)", " 0 > 1", "Unknown pattern in 'unlock' (vehicle:car)"},
+        {"1<2 || count(tag:a:b)", "", "Invalid requirement statement in 'count'(tag:a:b)"},
+        {"1<2 || count(other:a)", "", "Not implemented: count(other:a)"},
+        {"1<2 || finished(mission:a:b)", "0 > 1", "Invalid requirement statement in 'finished'(mission:a:b)"},
+        {"1<2 || finished(story:a)", " 0 > 1", "Unknown pattern in 'mission' (story:a)"},
+        {"1<2 || happiness(tenant:a:b)", "", "Invalid requirement statement in 'happiness'(tenant:a:b)"},
+        {"1<2 || happiness(dog:a)", "", "Not implemented: happiness(dog:a)"},
+    };
+    for (const auto& [text, replaced, report] : cases) {
+        context.reports.clear();
+        CHECK(Replaced(text) == replaced);
+        REQUIRE(context.reports.size() == 1);
+        CHECK(context.reports[0].message == report);
+    }
+}
+
+TEST_CASE_FIXTURE(Player, "a tenant who is asked about becomes known") {
+    CHECK(Replaced("happiness(tenant:t2)") == "0");
+    CHECK(context.tenants->tenants.Find("t2"));
+}
+
+TEST_CASE_FIXTURE(Player, "of a name that both have, the player takes the room's value and the room the player's") {
+    const auto room = FromJson<ZVDivision>(R"({"spaceOfItemOnTheWay":1})");  // 3 units free; the player has 5
+    CHECK(user->IsMeetRequirement(context, "availablespace==3", room.get()));
+    CHECK(room->IsMeetRequirement(context, "availablespace==5", user.get()));
 }
 
 TEST_CASE_FIXTURE(Player, "statements of an empty table") {
@@ -73,6 +101,8 @@ TEST_CASE_FIXTURE(Player, "statements of an empty table") {
     CHECK(Replaced("finished(mission:m1) || userlevel>=1") == "0 > 1 || 2>=1");
     user->userTasks = {};
     CHECK(Replaced("status(any:thing)") == "0");
+    user->userAbility = nullptr;
+    CHECK(Replaced("availablespace>=10") == ">=10");
 }
 
 TEST_CASE_FIXTURE(Player, "requirements are met or not, or cannot be read") {
@@ -90,6 +120,7 @@ TEST_CASE_FIXTURE(Player, "costs") {
     CHECK(Pays(""));
     CHECK(Pays("cash=1000&&gem=3"));
     CHECK_FALSE(Pays("Cash=1001"));
+    CHECK(Pays("cash>=1000"));  // not ">>="
     CHECK(user->HasEnoughResources(context, Ref<CostRewardObject>()));
     auto cost = std::make_shared<CostRewardObject>();
     cost->SetCount("cash", 1000);

@@ -37,6 +37,7 @@ ZVUser::Reservation ZVUser::ReserveClientResource(const Ref<ZVUserItem>& item, s
     if (element == elements.end()) elements.push_back({item->userItemId, value});
     else element->Value = replaceIfExists ? value : WrapAdd(element->Value, value);
 
+    BringBackWithheld(item->userItemId);  // the new amount may be less
     if (const auto held = GetUserItemByIUserItemId(item->userItemId)) ShowReservations(*held);
     ++ModelVersion;
     return reservation;
@@ -45,9 +46,11 @@ ZVUser::Reservation ZVUser::ReserveClientResource(const Ref<ZVUserItem>& item, s
 ZVUser::Reservation ZVUser::ReserveClientResource(const CostRewardObject& cost, std::string_view key,
                                                   ReleaseMode releaseMode, bool replaceIfExists) {
     Reservation last;
-    for (const auto& item : cost.allItems)
-        if (item) last = ReserveClientResource(GetUserItemByItemDesignId(item->itemDesignId), key, item->count, releaseMode,
-                                     replaceIfExists);
+    for (const auto& item : cost.allItems) {
+        if (!item) continue;
+        const auto stack = GetUserItemByItemDesignId(item->itemDesignId);
+        last = ReserveClientResource(stack, key, item->count, releaseMode, replaceIfExists);
+    }
     return last;
 }
 

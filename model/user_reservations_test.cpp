@@ -90,13 +90,19 @@ TEST_CASE_FIXTURE(Player, "a cost that the player cannot meet in full is reserve
 }
 
 TEST_CASE_FIXTURE(Player, "a stack that is all reserved disappears, and returns if the request fails") {
-    user.ReserveClientResource(Stack("t"), "market", 2, mode, false);
+    const auto table = Stack("t");
+    user.ReserveClientResource(table, "market", 2, mode, false);
     Receive(R"({"impactedUserItems":[{"userItemId":"t","itemDesignId":"table","count":2}]})");
     CHECK_FALSE(Stack("t"));
     SUBCASE("the request failed") {
         user.ReleaseReservedClientResource("market");
         REQUIRE(Stack("t"));
         CHECK(Stack("t")->count() == 2);
+    }
+    SUBCASE("less is asked for") {
+        user.ReserveClientResource(table, "market", 1, mode, true);
+        REQUIRE(Stack("t"));
+        CHECK(Stack("t")->count() == 1);
     }
     SUBCASE("the items are gone") {
         Receive(R"({"impactedUserItems":[{"userItemId":"t","itemDesignId":"table","count":0}]})");

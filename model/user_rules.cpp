@@ -67,7 +67,8 @@ ZVUser::DroneUse ZVUser::TryUseDrone(const RuleContext& context, const ZVLocatio
         return use;
     }
     const double distance = playerLocation->DistanceTo(*droppingLocation);
-    const bool isNear = distance <= 2 * context.Config().droneConfig->minDistanceToUseDrone;
+    const auto& config = context.Config().droneConfig;
+    const bool isNear = distance <= (config ? 2.0 * config->minDistanceToUseDrone : 0);
     if (isNear == isClientUsingDrone)
         use.info = Disagreement(isNear ? "Server says not using drone but client used."
                                        : "Server says should use drone but client did not.",

@@ -104,6 +104,11 @@ TEST_CASE_FIXTURE(Player, "items to use on rooms") {
           "Player does not meet the usageRequirementString");
 }
 
+TEST_CASE_FIXTURE(Player, "an item for players needs the tag of items for rooms") {
+    CHECK(user->CanUseItemOnPlayer(context, *FromJson<ZVItemDesign>(R"({"tags":["usableondivision"]})")));
+    CHECK_FALSE(user->CanUseItemOnPlayer(context, *FromJson<ZVItemDesign>(R"({"tags":["usableonplayer"]})")));
+}
+
 TEST_CASE_FIXTURE(Player, "which characters of missions stand on the map") {
     ReadJson(*user, R"({"dailyResetData":{"finishedDailyMissionDesignIds":["tried"]},"userTasks":[
         {"linkedMissionDesignId":"m1","progressStatus":3,"publisherNpc":{"droppingId":"d1"}},

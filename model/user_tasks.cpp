@@ -66,6 +66,7 @@ float ZVAchievement::ProgressPercentage(const RuleContext& context) const {
 }
 
 void ZVUserAchievement::AddOrUpdateAchievement(const Ref<ZVAchievement>& achievement) {
+    if (!achievement) return;
     Ref<ZVAchievement>& held = achievements.Edit()[achievement->achievementDesignId.str()];
     if (held) held->CopyFrom(*achievement);
     else held = achievement;

@@ -23,9 +23,23 @@ TEST_CASE("newer player data leave stacks and the look in use in place") {
     CHECK(Clone(*held)->GetUserLookConfig()->hatDesignId == "new");
 }
 
+TEST_CASE("the keys of the name search stay at home, but are copied and compared") {
+    ZVUser user;
+    user.nameSearchSortKey = "ann";
+    CHECK(ToJson(user) == ToJson(ZVUser()));
+    CHECK_FALSE(user == ZVUser());
+    CHECK(Clone(user)->nameSearchSortKey == "ann");
+}
+
 TEST_CASE("the look") {
     ZVUser user;
     CHECK(user.GetUserLookConfig()->eyelidValue == 0.5f);
+    CHECK(user.userLookString.str() == ToJson(UserLookConfig()));
+    CHECK_FALSE(FromJson<ZVUser>(R"({"userLookString":""})")->GetUserLookConfig());
+    const auto spoilt = FromJson<ZVUser>(R"({"userLookString":"[broken"})");
+    CHECK(spoilt->GetUserLookConfig()->eyelidValue == 0.5f);
+    CHECK(spoilt->userLookString == "[broken");
+
     auto look = std::make_shared<UserLookConfig>();
     look->lipColor = "red";
     user.SetUserLookConfig(look);
