@@ -85,13 +85,13 @@ void Paint(Widget& widget, Colour colour) {
 
 Colour ZVColor::GetColor(ZVColors color) {
     switch (color) {
-        case ZVColors::Action: return {0x74BFF2FF};
-        case ZVColors::Disabled: return {0xBCBCBCFF};
-        case ZVColors::Buy: return {0xFFC900FF};
-        case ZVColors::Upgrade: return {0x7AD019FF};
-        case ZVColors::Background: return {0xE0F3FFFF};
-        case ZVColors::TextColor: return {0x616161FF};
-        default: return {0xFFFFFFFF};
+        case ZVColors::Action: return ActionColor;
+        case ZVColors::Disabled: return DisabledColor;
+        case ZVColors::Buy: return BuyColor;
+        case ZVColors::Upgrade: return UpgradeColor;
+        case ZVColors::Background: return BackgroundColor;
+        case ZVColors::TextColor: return TextColor;
+        default: return LightColor;
     }
 }
 
@@ -110,6 +110,28 @@ Colour ZVColor::ColorConvertFromString(std::string_view parts) {
     const auto numbers = base::Split(parts, ",");
     if (numbers.size() < 3) return {};
     return {Byte(numbers[0]) << 24 | Byte(numbers[1]) << 16 | Byte(numbers[2]) << 8 | 0xff};
+}
+
+Colour ZVColor::ColorFromHexString(std::string_view html) {
+    if (!html.starts_with('#')) return {0};
+    std::string digits;
+    for (const char digit : html.substr(1)) digits.append(html.size() <= 5 ? 2 : 1, digit);
+    if (digits.size() == 6) digits += "FF";
+    Colour colour;
+    const char* end = digits.data() + digits.size();
+    return digits.size() == 8 && std::from_chars(digits.data(), end, colour.rgba, 16).ptr == end ? colour : Colour{0};
+}
+
+bool ParseText(const std::string& text, ZVColor::ZVColors& value) {
+    constexpr std::string_view kNames[] = {"Default", "Action",     "Disabled",  "Buy",
+                                           "Upgrade", "Background", "TextColor", "LightColor"};
+    const auto found = std::ranges::find(kNames, text);
+    value = static_cast<ZVColor::ZVColors>(found - kNames);
+    return found != std::end(kNames);
+}
+
+void ZVColorSetter::UpdateColor() {
+    if (graphic) Paint(*graphic, ZVColor::GetColor(selectedColor));
 }
 
 bool ParseText(const std::string& text, ZVColor::RarityColorType& value) {

@@ -26,6 +26,8 @@ public:
     };
     enum class CollectionTypeColor { Item = 0, BuildingDesign = 1, Tenant = 2, Cosmetic = 3 };
 
+    static constexpr engine::Colour ActionColor{0x74BFF2FF}, DisabledColor{0xBCBCBCFF}, BuyColor{0xFFC900FF},
+        UpgradeColor{0x7AD019FF}, BackgroundColor{0xE0F3FFFF}, TextColor{0x616161FF}, LightColor{0xFFFFFFFF};
     static constexpr engine::Colour CashBGColor{0xFFB940FF}, GemBGColor{0x5ECCFFFF};
 
     static engine::Colour GetColor(ZVColors color);  // white for Default
@@ -34,7 +36,9 @@ public:
     static std::optional<engine::Colour> GetRarityColor(game::RarityType rarity, RarityColorType type);
     // Designs write colours as "0.5, 0.25, 1": red, green and blue. White if it is no such text.
     static engine::Colour ColorConvertFromString(std::string_view parts);
+    static engine::Colour ColorFromHexString(std::string_view html);  // #RGB, #RRGGBB, either with alpha; else clear
 };
+bool ParseText(const std::string& text, ZVColor::ZVColors& value);
 bool ParseText(const std::string& text, ZVColor::RarityColorType& value);
 
 // A rounded box whose colours are set by code: <ColourBox name="back" radius="13" topColour="paper"/>
@@ -48,6 +52,19 @@ public:
 
 private:
     float radius_ = 0, width_ = 1.5f;  // of the line
+};
+
+// Gives a widget one of the named colours when its template is read: <ZVColorSetter graphic="icon" selectedColor="Buy"/>
+class ZVColorSetter : public engine::Component {
+public:
+    void SetColor(ZVColor::ZVColors color) { selectedColor = color; }  // for the next UpdateColor
+    void UpdateColor();
+    void OnCreate() override { UpdateColor(); }
+    void Bind(engine::Binder& binder) override { BIND(binder, graphic, selectedColor); }
+
+private:
+    engine::Optional<engine::Widget> graphic;
+    ZVColor::ZVColors selectedColor = {};
 };
 
 // Paints parts of the object around it in the colours of a rarity:

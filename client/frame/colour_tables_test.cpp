@@ -9,6 +9,9 @@ using game::RarityType;
 TEST_CASE("colours out of designs") {
     CHECK(ZVColor::ColorConvertFromString(" 0.5, 0.25 ,1, 0") == Colour{0x8040FFFF});
     CHECK(ZVColor::ColorConvertFromString("red") == Colour{0xFFFFFFFF});
+    const std::pair<const char*, std::uint32_t> html[] = {
+        {"#f80", 0xFF8800FF}, {"#74BFF2", 0x74BFF2FF}, {"#74BFF280", 0x74BFF280}, {"#74BFFG", 0}, {"#", 0}, {"74BFF2", 0}};
+    for (const auto& [text, rgba] : html) CHECK_MESSAGE(ZVColor::ColorFromHexString(text).rgba == rgba, text);
     CHECK(ZVColor::GetColor(ZVColor::ZVColors::Default) == Colour{0xFFFFFFFF});
 }
 
@@ -20,10 +23,12 @@ TEST_CASE_FIXTURE(ClientStage, "an item is painted in the colours of its rarity"
                     <Gradient of="back" color1Type="BackgroundColor1" color2Type="BackgroundColor2"/>
                     <Outline of="back" colorType="PanelOutline"/>
                 </RarityUIController>
+                <ZVColorSetter graphic="name" selectedColor="Buy"/>
                 <ColourBox name="back" radius="5"/><Image name="glow"/><Image name="name"/>
             </Object>)");
     auto& item = *screen.Root().FindInTree<RarityUIController>().front();
     const auto& back = Get<ColourBox>("back");
+    CHECK(Get<Image>("name").GetColour() == ZVColor::BuyColor);
 
     item.SetRarityColor(RarityType::Hero);
     CHECK(back.top == Colour{0xFBBABDFF});

@@ -44,6 +44,7 @@ void RegisterFrame(engine::Templates& templates) {
     templates.Register<LoadingTips>("LoadingTips");
 
     templates.Register<ColourBox>("ColourBox");
+    templates.Attach<ZVColorSetter>("ZVColorSetter");
     templates.Attach<RarityUIController>("RarityUIController");
     RegisterLayoutHelpers(templates);
     RegisterDiagnostics(templates);

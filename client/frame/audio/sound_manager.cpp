@@ -73,7 +73,7 @@ void SoundManager::PlaySound(const game::ZVAssetDesign* design, bool loop) {
 }
 
 void SoundManager::StartCityAmbientLoop() {
-    if (Players()) Players()->Repeat(Sounds::kAmbience, "Quiet City Atmos LOOP");
+    if (Players()) Players()->Repeat(Sounds::kAmbience, QUIET_CITY_ATMOS_LOOP_SOUND);
 }
 
 void SoundManager::StopLoopingSound() {

@@ -5,6 +5,7 @@
 
 #include <string_view>
 
+#include "client/frame/audio/sound_keys.h"
 #include "client/frame/game_scene_controller.h"
 
 namespace game {
@@ -13,80 +14,80 @@ struct ZVAssetDesign;
 
 namespace client {
 
-class SoundManager : public SingletonBehaviour<SoundManager> {
+class SoundManager : public SingletonBehaviour<SoundManager>, public SoundKeys {
 public:
     static void PlaySoundByKey(std::string_view assetDesignKey, bool loop = false);
     /// The sound of an asset design, such as a tenant's voice.
     static void PlaySoundById(std::string_view assetDesignId, bool loop = false);
     static void PlaySound(const game::ZVAssetDesign* design, bool loop = false);
 
-    static void PlayClickMarkerSound() { PlaySoundByKey("Click Marker"); }
-    static void PlayTenantsPageSound() { PlaySoundByKey("Tenants Page"); }
-    static void PlayCoinX3Sound() { PlaySoundByKey("Coin X3"); }
-    static void PlayCollectedItemSound() { PlaySoundByKey("Collected Item"); }
-    static void PlayAcceptMissionSound() { PlaySoundByKey("Accept Mission"); }
-    static void PlayCameraZoomSound() { PlaySoundByKey("Camera Zoom"); }
-    static void PlayCarCrashSound() { PlaySoundByKey("Car Crash"); }
-    static void PlayNewDiscoverySound() { PlaySoundByKey("New Discovery"); }
-    static void PlayShopExitSound() { PlaySoundByKey("Shop Exit"); }
-    static void PlayStampSound() { PlaySoundByKey("New Stamp"); }
-    static void PlayPigSound() { PlaySoundByKey("Pig"); }
-    static void PlayTapVanSound() { PlaySoundByKey("Tap Van"); }
-    static void PlayErrorSound() { PlaySoundByKey("Error"); }
-    static void PlayHelpClickSound() { PlaySoundByKey("Help Click"); }
-    static void PlayMissionRewardSound() { PlaySoundByKey("Mission Reward"); }
-    static void PlayLeaveShopSound() { PlaySoundByKey("Leave Shop"); }
-    static void PlaySignatureCompleteSound() { PlaySoundByKey("New Signature"); }
-    static void PlayCollectNewsRewardSound() { PlaySoundByKey("Collect News Reward"); }
-    static void PlayGemStoreSound() { PlaySoundByKey("Gem Store"); }
-    static void PlaySettingsSound() { PlaySoundByKey("Settings"); }
-    static void PlayBuildingListSound() { PlaySoundByKey("Building List"); }
-    static void PlayConfirmTenantSound() { PlaySoundByKey("Confirm Tenant"); }
-    static void PlayItemClickSound() { PlaySoundByKey("Item Click"); }
-    static void PlayEnterTaxiSound() { PlaySoundByKey("Enter Taxi"); }
-    static void PlayLeaveTaxiSound() { PlaySoundByKey("Leave Taxi"); }
-    static void PlayShopEntranceSound() { PlaySoundByKey("Shop Entrance"); }
-    static void PlayNewsSound() { PlaySoundByKey("News"); }
-    static void PlayBoostMenuSound() { PlaySoundByKey("Boost"); }
-    static void PlayAfterBoostSound() { PlaySoundByKey("After Boost"); }
-    static void PlayCollectCoinSound() { PlaySoundByKey("Collect Coin"); }
-    static void PlayPickItemSound() { PlaySoundByKey("Collect Item"); }
-    static void PlayCardSwipeSound() { PlaySoundByKey("Card Swipe"); }
-    static void PlayBackTapSound() { PlaySoundByKey("Back Tap"); }
-    static void PlayTapSound() { PlaySoundByKey("Main Tap"); }
-    static void PlayClaimSound() { PlaySoundByKey("Claim"); }
-    static void PlayResearchSound() { PlaySoundByKey("Research"); }
-    static void PlayBabyBoySound() { PlaySoundByKey("Baby Boy"); }
-    static void PlayBabyGirlSound() { PlaySoundByKey("Baby Girl"); }
-    static void PlayGraduationSound() { PlaySoundByKey("Graduation"); }
-    static void PlayPhoneRingSound() { PlaySoundByKey("Phone Ring"); }
-    static void PlayLevelUpSound() { PlaySoundByKey("Level Up"); }
-    static void PlayDroneCrashSound() { PlaySoundByKey("Drone Crash"); }
-    static void PlayDoorBellSound() { PlaySoundByKey("Select Empty Property"); }
-    static void PlayDoorBellOwnedPropertySound() { PlaySoundByKey("Select Owned Property"); }
-    static void PlayEditPropertySound() { PlaySoundByKey("Edit Property"); }
-    static void PlayUpgradePropertySound() { PlaySoundByKey("Upgrade Property"); }
-    static void PlayCollectRentSound() { PlaySoundByKey("Collect Rent"); }
-    static void PlayCashRegisterSound() { PlaySoundByKey("Register"); }
-    static void PlayMenuPopupSound() { PlaySoundByKey("Menu Open"); }
-    static void PlayPhoneMenuSound() { PlaySoundByKey("Phone Menu"); }
-    static void PlayMenuTabSound() { PlaySoundByKey("In-Menu Tap"); }
-    static void PlayMenuDismissSound() { PlaySoundByKey("Menu Close"); }
-    static void PlayContractOpenSound() { PlaySoundByKey("Contract Open"); }
-    static void PlayBuildingZoomSound() { PlaySoundByKey("Building Zoom"); }
-    static void PlayDroneLaunchSound() { PlaySoundByKey("Drone Launch"); }
-    static void PlayDroneMissSound() { PlaySoundByKey("Drone Miss"); }
-    static void PlayFilterTapSound() { PlaySoundByKey("Filter Tap"); }
-    static void PlayMajorBuildingUpgradeSound() { PlaySoundByKey("Major Building Upgrade"); }
-    static void PlayMinorBuildingUpgradeSound() { PlaySoundByKey("Minor Building Upgrade"); }
-    static void PlayQuickUpgradeSound() { PlaySoundByKey("Quick Upgrade"); }
-    static void PlaySendMsgSound() { PlaySoundByKey("Send Msg"); }
-    static void PlayTapTreeSound() { PlaySoundByKey("Tap Tree"); }
+    static void PlayClickMarkerSound() { PlaySoundByKey(CLICK_MARKER_SOUND); }
+    static void PlayTenantsPageSound() { PlaySoundByKey(TENANTS_PAGE_SOUND); }
+    static void PlayCoinX3Sound() { PlaySoundByKey(COIN_X3_SOUND); }
+    static void PlayCollectedItemSound() { PlaySoundByKey(COLLECTED_ITEM_SOUND); }
+    static void PlayAcceptMissionSound() { PlaySoundByKey(ACCEPT_MISSION_SOUND); }
+    static void PlayCameraZoomSound() { PlaySoundByKey(CAMERA_ZOOM_SOUND); }
+    static void PlayCarCrashSound() { PlaySoundByKey(CAR_CRASH_SOUND); }
+    static void PlayNewDiscoverySound() { PlaySoundByKey(NEW_DISCOVERY_SOUND); }
+    static void PlayShopExitSound() { PlaySoundByKey(SHOP_EXIT_SOUND); }
+    static void PlayStampSound() { PlaySoundByKey(STAMP_SOUND); }
+    static void PlayPigSound() { PlaySoundByKey(PIG_SOUND); }
+    static void PlayTapVanSound() { PlaySoundByKey(TAP_VAN_SOUND); }
+    static void PlayErrorSound() { PlaySoundByKey(ERROR_SOUND); }
+    static void PlayHelpClickSound() { PlaySoundByKey(HELP_CLICK_SOUND); }
+    static void PlayMissionRewardSound() { PlaySoundByKey(MISSION_REWARD_SOUND); }
+    static void PlayLeaveShopSound() { PlaySoundByKey(LEAVE_SHOP_SOUND); }
+    static void PlaySignatureCompleteSound() { PlaySoundByKey(SIGNATURE_COMPLETE_SOUND); }
+    static void PlayCollectNewsRewardSound() { PlaySoundByKey(COLLECT_NEWS_REWARD_SOUND); }
+    static void PlayGemStoreSound() { PlaySoundByKey(GEM_STORE_SOUND); }
+    static void PlaySettingsSound() { PlaySoundByKey(SETTINGS_SOUND); }
+    static void PlayBuildingListSound() { PlaySoundByKey(BUILDING_LIST_SOUND); }
+    static void PlayConfirmTenantSound() { PlaySoundByKey(CONFIRM_TENANT_SOUND); }
+    static void PlayItemClickSound() { PlaySoundByKey(ITEM_CLICK_SOUND); }
+    static void PlayEnterTaxiSound() { PlaySoundByKey(ENTER_TAXI_SOUND); }
+    static void PlayLeaveTaxiSound() { PlaySoundByKey(LEAVE_TAXI_SOUND); }
+    static void PlayShopEntranceSound() { PlaySoundByKey(SHOP_ENTRANCE_SOUND); }
+    static void PlayNewsSound() { PlaySoundByKey(NEWS_SOUND); }
+    static void PlayBoostMenuSound() { PlaySoundByKey(BOOST_SOUND); }
+    static void PlayAfterBoostSound() { PlaySoundByKey(AFTER_BOOST_SOUND); }
+    static void PlayCollectCoinSound() { PlaySoundByKey(COLLECT_COIN_SOUND); }
+    static void PlayPickItemSound() { PlaySoundByKey(COLLECT_ITEM_SOUND); }
+    static void PlayCardSwipeSound() { PlaySoundByKey(CARD_SWIPE_SOUND); }
+    static void PlayBackTapSound() { PlaySoundByKey(BACK_TAP_SOUND); }
+    static void PlayTapSound() { PlaySoundByKey(MAIN_TAP_SOUND); }
+    static void PlayClaimSound() { PlaySoundByKey(CLAIM_SOUND); }
+    static void PlayResearchSound() { PlaySoundByKey(RESEARCH_SOUND); }
+    static void PlayBabyBoySound() { PlaySoundByKey(BABY_BOY_SOUND); }
+    static void PlayBabyGirlSound() { PlaySoundByKey(BABY_GIRL_SOUND); }
+    static void PlayGraduationSound() { PlaySoundByKey(GRADUATION_SOUND); }
+    static void PlayPhoneRingSound() { PlaySoundByKey(PHONE_RING_SOUND); }
+    static void PlayLevelUpSound() { PlaySoundByKey(LEVEL_UP_SOUND); }
+    static void PlayDroneCrashSound() { PlaySoundByKey(DRONE_CRASH_SOUND); }
+    static void PlayDoorBellSound() { PlaySoundByKey(SELECT_EMPTY_PROPERTY_SOUND); }
+    static void PlayDoorBellOwnedPropertySound() { PlaySoundByKey(SELECT_OWNED_PROPERTY_SOUND); }
+    static void PlayEditPropertySound() { PlaySoundByKey(EDIT_PROPERTY_SOUND); }
+    static void PlayUpgradePropertySound() { PlaySoundByKey(UPGRADE_PROPERTY_SOUND); }
+    static void PlayCollectRentSound() { PlaySoundByKey(COLLECT_RENT_SOUND); }
+    static void PlayCashRegisterSound() { PlaySoundByKey(REGISTER_SOUND); }
+    static void PlayMenuPopupSound() { PlaySoundByKey(MENU_OPEN_SOUND); }
+    static void PlayPhoneMenuSound() { PlaySoundByKey(PHONE_MENU_SOUND); }
+    static void PlayMenuTabSound() { PlaySoundByKey(IN_MENU_TAP_SOUND); }
+    static void PlayMenuDismissSound() { PlaySoundByKey(MENU_CLOSE_SOUND); }
+    static void PlayContractOpenSound() { PlaySoundByKey(CONTRACT_OPEN_SOUND); }
+    static void PlayBuildingZoomSound() { PlaySoundByKey(BUILDING_ZOOM_SOUND); }
+    static void PlayDroneLaunchSound() { PlaySoundByKey(DRONE_LAUNCH_SOUND); }
+    static void PlayDroneMissSound() { PlaySoundByKey(DRONE_MISS_SOUND); }
+    static void PlayFilterTapSound() { PlaySoundByKey(FILTER_TAP_SOUND); }
+    static void PlayMajorBuildingUpgradeSound() { PlaySoundByKey(MAJOR_BUILDING_UPGRADE_SOUND); }
+    static void PlayMinorBuildingUpgradeSound() { PlaySoundByKey(MINOR_BUILDING_UPGRADE_SOUND); }
+    static void PlayQuickUpgradeSound() { PlaySoundByKey(QUICK_UPGRADE_SOUND); }
+    static void PlaySendMsgSound() { PlaySoundByKey(SEND_MSG_SOUND); }
+    static void PlayTapTreeSound() { PlaySoundByKey(TAP_TREE_SOUND); }
 
     // These go on until they are stopped.
     static void StartCityAmbientLoop();
-    static void StartSpeechLoop() { PlaySoundByKey("Speech Text LOOP", true); }
-    static void StartSignatureLoop() { PlaySoundByKey("Signature LOOP", true); }
+    static void StartSpeechLoop() { PlaySoundByKey(SPEECH_TEXT_LOOP_SOUND, true); }
+    static void StartSignatureLoop() { PlaySoundByKey(SIGNATURE_LOOP_SOUND, true); }
     static void StopLoopingSound();  // all of them, the city too
     static void StopSpeechLoop() { StopLoopingSound(); }
 

@@ -35,12 +35,12 @@ struct MusicStage : ClientStage {
 
 TEST_CASE_FIXTURE(ClientStage, "every sound that the manager names exists") {
     const auto folder = base::ContentFolder().parent_path() / "client/frame/audio";
-    const std::string code = *base::ReadFile(folder / "sound_manager.h");
-    const std::regex named(R"x(PlaySoundByKey\("([^"]+)")x");
+    const std::string code = *base::ReadFile(folder / "sound_keys.h");
+    const std::regex named(R"x(_SOUND = "([^"]+)")x");
     int count = 0;
     for (std::sregex_iterator found(code.begin(), code.end(), named), end; found != end; ++found, ++count)
         CHECK_MESSAGE(FindSound(theme, (*found)[1]), (*found)[1].str());
-    CHECK(count > 60);
+    CHECK(count == 65);
 }
 
 TEST_CASE_FIXTURE(MusicStage, "the music follows scenes, menus and the stored volume") {
