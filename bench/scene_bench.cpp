@@ -53,8 +53,8 @@ void FrameWithoutDrawing(benchmark::State& state) {
     Arrive(player);
     MapController& map = *TheScene().mapController;
     while (std::ssize(map.AllPlaceComponents()) < state.range(0)) {
-        map.dynamicMapsService->MaxDistance += 100;
-        map.dynamicMapsService->RefreshView();
+        const float reach = map.dynamicMapsService->MaxDistance += 50;
+        City().Load(MapRegion().AddCircle(TheScene().mainCamera->Eye(), reach));
         player.WaitUntil("more buildings", [] { return City().IsComplete(); });
     }
     if (state.range(0) > 0) AddStandIns(300, 50);
