@@ -141,6 +141,7 @@ TEST_CASE_FIXTURE(Operations, "each operation asks for the right thing, and tell
         (sent = request).prepare(refusal);
         world.mainQueue.Post([=] { answered(refusal); });
     };
+    Player().GetUserLookConfig();  // the first look at it stores the default
     const std::string before = ToJson(Player());
     for (const auto& [call, path, part] : cases) {
         INFO(path);
