@@ -27,13 +27,22 @@ public:
         thread_ = std::thread([this] {
             for (const auto& script : scripts_) {
                 Line line(acceptor_.accept());
-                line.accept();
-                ++connections;
-                script(line);
+                if (isEnding_) return;
+                try {
+                    line.accept();
+                    ++connections;
+                    script(line);
+                } catch (const boost::system::system_error&) {  // the client has gone
+                }
+                ++played;
             }
         });
     }
-    ~ScriptedServer() { thread_.join(); }
+    ~ScriptedServer() {
+        isEnding_ = true;
+        tcp::socket(context_).connect(acceptor_.local_endpoint());
+        thread_.join();
+    }
 
     static void Greet(Line& line) {
         Send(line,
@@ -54,12 +63,13 @@ public:
     }
 
     std::uint16_t Port() const { return acceptor_.local_endpoint().port(); }
-    std::atomic<int> connections = 0;
+    std::atomic<int> connections = 0, played = 0;
 
 private:
     const std::vector<Script> scripts_;
     boost::asio::io_context context_;
     tcp::acceptor acceptor_{context_, {boost::asio::ip::address_v4::loopback(), 0}};
+    std::atomic<bool> isEnding_ = false;
     std::thread thread_;
 };
 
@@ -152,7 +162,7 @@ TEST_CASE("Subscribes exactly once for each connection, whatever the player does
         asked.clear();
         while (true) {
             const std::string text = ScriptedServer::Receive(line);
-            if (text.find("last") != text.npos) break;
+            if (text.empty() || text.find("last") != text.npos) break;
             if (text.find("pusher:subscribe") != text.npos) asked.insert(text);
         }
         line.close(static_cast<websocket::close_code>(4200));
@@ -171,7 +181,7 @@ TEST_CASE("Subscribes exactly once for each connection, whatever the player does
     REQUIRE(RunUntil(mainQueue, [&] { return server.connections == 2; }));
     client.Unsubscribe("last");
     client.Subscribe("last", [](const auto&) {});
-    REQUIRE(RunUntil(mainQueue, [&] { return client.GetState() == State::Waiting; }));
+    REQUIRE(RunUntil(mainQueue, [&] { return server.played == 2; }));
     for (const auto& text : first) CHECK(first.count(text) == 1);
     for (const auto& text : asked) CHECK(asked.count(text) == 1);
 }
