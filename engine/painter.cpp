@@ -17,7 +17,7 @@ Painter::~Painter() { app_.painter = nullptr; }
 
 void Painter::Resize(int width, int height) {
     if (target && target->width == width && target->height == height) return;
-    target.emplace(width, height);
+    target.emplace(width, height, app_.settings.Int("roughEdges", 0) ? Edges::kRough : Edges::kFiltered);
     app_.screen.SetPixels({static_cast<float>(width), static_cast<float>(height)});
 }
 

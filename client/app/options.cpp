@@ -19,6 +19,7 @@ Always:
   --route FILE.gpx           walks along a recorded track instead
   --data FOLDER              for settings, downloads and the practice server's players. In a window it is
                              ~/.local/share/velmora-dravik-go, otherwise a new one that is removed afterwards.
+  --rough-edges              leaves the city's edges unsmoothed: quicker without a graphics chip
   --speed N                  lets the practice server's game time pass N times as fast
   --server URL               plays on this server instead
 )";
@@ -75,6 +76,7 @@ PlayOptions ReadOptions(const std::vector<std::string>& arguments) {
         else if (name == "--position") options.position = ReadPosition(value());
         else if (name == "--route")    options.route = value();
         else if (name == "--data")     options.data = value();
+        else if (name == "--rough-edges") options.hasRoughEdges = true;
         else if (name == "--speed")    options.speed = ReadAtLeast(0.001, name, value());
         else if (name == "--server")   options.server = ReadServer(value());
         else throw std::invalid_argument("unknown option " + name + "; see ./play --help");

@@ -21,6 +21,7 @@ struct PlayOptions {
     std::filesystem::path script;
     std::string picture;  // file to save what the player sees, without a display
     double after = -1;    // seconds of the game before that; below 0: not given
+    bool hasRoughEdges = false;
     bool isFast = false;
     bool help = false;
 };

@@ -43,6 +43,7 @@ LocalServer& Surroundings::Server() {
 
 std::unique_ptr<Game> Surroundings::StartGame(bool hasSound) {
     auto game = std::make_unique<Game>(Game::Options{{folder_.path, hasSound}, ServerUrl(), options_.speed});
+    game->settings.SetInt("roughEdges", options_.hasRoughEdges);
     game->location.PutAt(position.latitude, position.longitude);
     if (!route_.empty()) game->location.Follow(std::exchange(route_, {}));
     game->scenes.Load("LoadingScene");
