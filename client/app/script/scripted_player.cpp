@@ -18,7 +18,7 @@ namespace {
 constexpr auto kFrameTime = 16'667us;
 
 // One for the whole program: the renderer keeps some of its objects for ever.
-void NeedGraphics() { [[maybe_unused]] static const Display* const display = Display::InMemory().release(); }
+void NeedGraphics() { [[maybe_unused]] static const Display* volatile display = Display::InMemory().release(); }
 
 std::string Joined(const std::vector<std::string>& texts, const std::string& between) {
     std::string all;
