@@ -65,7 +65,7 @@ void TakeLook(Player& player, const Ref<UserLookConfig>& look) {
     const auto before = player.user.GetUserLookConfig();
     player.user.SetUserLookConfig(look);
     player.user.GiveDefaultForMissiongParts(defaults);
-    if (!player.user.IsNewUser() && player.user.GetUserLookConfig()->IsChangingFace(*before))
+    if (!player.user.IsNewUser() && before && player.user.GetUserLookConfig()->IsChangingFace(*before))
         player.Pay(*CostRewardStringHelper::ExtractFromString(player, defaults.changeUserLookingCostString));
 }
 
