@@ -20,11 +20,13 @@ template <class T> void ReadAndWrite(std::string_view json) {
     } catch (const JsonError&) {
         return;
     }
-    const std::string written = ToJson(record);
-    T again;
-    ReadJson(again, written);
-    if (ToJson(again) != written) std::abort();
-    Clone(again);
+    // A null is left out when written, and comes back as the field's initial value: only from then on all must stay.
+    T second, third;
+    ReadJson(second, ToJson(record));
+    const std::string written = ToJson(second);
+    ReadJson(third, written);
+    if (ToJson(third) != written) std::abort();
+    Clone(third);
 }
 
 }  // namespace

@@ -1,11 +1,11 @@
-// Feeds a *_fuzz.cpp with changed inputs for some time:  NAME_fuzz SEEDS SECONDS [RANDOM SEED]
+// Feeds a *_fuzz.cpp with changed inputs:  NAME_fuzz SEEDS COUNT [RANDOM SEED]
+// The same program tries the same inputs for the same seed, however fast the machine is.
 // Inputs that lead to new code are changed further, where the build tells about that (-DSANITIZE=...).
 // The one that ends the program is left in NAME_fuzz.crash;  NAME_fuzz FILE  runs just that one.
 #include <fcntl.h>
 #include <signal.h>
 #include <unistd.h>
 
-#include <chrono>
 #include <cstdint>
 #include <fstream>
 #include <iostream>
@@ -66,7 +66,9 @@ void Change(std::string& input, const std::vector<std::string>& inputs, std::mt1
 
 // Called by the compiler's code at every branch.
 extern "C" __attribute__((no_sanitize("address", "undefined"))) void __sanitizer_cov_trace_pc() {
-    const auto place = reinterpret_cast<std::uintptr_t>(__builtin_return_address(0));
+    // Counted from something of our own, since each run lies elsewhere in memory.
+    const auto place =
+        reinterpret_cast<std::uintptr_t>(__builtin_return_address(0)) - reinterpret_cast<std::uintptr_t>(seen);
     bool& step = seen[(place ^ lastPlace) % sizeof seen];
     seenCount += !step;
     step = true;
@@ -76,7 +78,7 @@ extern "C" const char* __asan_default_options() { return "abort_on_error=1"; }
 extern "C" const char* __ubsan_default_options() { return "abort_on_error=1"; }
 
 int main(int count, char** arguments) {
-    if (count < 2) return std::cerr << "NAME_fuzz SEEDS SECONDS [RANDOM SEED], or NAME_fuzz FILE\n", 2;
+    if (count < 2) return std::cerr << "NAME_fuzz SEEDS COUNT [RANDOM SEED], or NAME_fuzz FILE\n", 2;
     std::ifstream file(arguments[1], std::ios::binary);
     if (count == 2) return Run({std::istreambuf_iterator<char>(file), {}}), 0;
 
@@ -85,9 +87,8 @@ int main(int count, char** arguments) {
     std::vector<std::string> inputs{""};
     for (std::string line; std::getline(file, line);) Run(inputs.emplace_back(line));
     std::mt19937 random(count > 3 ? std::stoul(arguments[3]) : 1);
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(std::stoi(arguments[2]));
-    std::size_t runs = 0;
-    for (; std::chrono::steady_clock::now() < end; ++runs) {
+    const std::size_t runs = std::stoul(arguments[2]);
+    for (std::size_t run = 0; run < runs; ++run) {
         std::string input = inputs[random() % inputs.size()];
         for (unsigned changes = 1 + random() % 3; changes > 0; --changes) Change(input, inputs, random);
         if (Run(input)) inputs.push_back(input);

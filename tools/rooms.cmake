@@ -93,7 +93,7 @@ function(add_fuzzer room file private)
     add_executable(${name} ${file})
     target_link_libraries(${name} PRIVATE fuzz_main ${room}_testing ${private})
     if(SANITIZE)
-        add_test(NAME ${name} COMMAND ${name} ${seeds} 20)
+        add_test(NAME ${name} COMMAND ${name} ${seeds} 8000)
     endif()
 endfunction()
 
