@@ -16,13 +16,13 @@ using namespace engine;
 namespace {
 
 void Print(const std::string& name, double value, const char* meaning) {
-    std::cout << name << '=' << value << "   " << meaning << std::endl;
+    std::cout << name << '=' << value << "\n    " << meaning << std::endl;
 }
 
 void Print(const std::string& name, const Frames& frames, const char* meaning) {
-    std::cout << name << '=' << Quantile(frames.wall, .5) << "   " << meaning << "; worst " << Quantile(frames.wall, 1)
-              << ", main thread's work " << Quantile(frames.cpu, .5) << ", worst " << Quantile(frames.cpu, 1)
-              << std::endl;
+    std::cout << name << '=' << Quantile(frames.wall, .5) << "\n    " << meaning << "; worst "
+              << Quantile(frames.wall, 1) << ", main thread's work " << Quantile(frames.cpu, .5) << ", worst "
+              << Quantile(frames.cpu, 1) << std::endl;
 }
 
 void MeasureStart(Game& game, double start) {
@@ -71,8 +71,8 @@ void MeasureMoves(Game& game) {
     for (const Vec3 way : {Vec3(0, 0, -500), Vec3(-500, 0, 0), Vec3(0, 0, -500), Vec3(500, 0, 0), Vec3(500, 0, 0)}) {
         const double start = Now();
         PlayerManager::Instance()->positionController->PutPlayerTo(report(way));
-        do jumps.Step();
-        while (!City().IsComplete());
+        for (int i = 0; i < 2; ++i) jumps.Step();  // only then has the camera followed, and the map been asked
+        jumps.Until([] { return City().IsComplete(); });
         moves.push_back(Now() - start);
         const double rested = Now() + 1500;  // for the region's answer and the shadows, whose frames count, too
         jumps.Until([&] { return Now() > rested; });
