@@ -16,6 +16,10 @@ Kind Tree(TreeKind kind) {
     return {{{MakeTree(kind, 2), 125}, {MakeTree(kind, 1), 270}, {MakeTree(kind, 0), 640}}};
 }
 
+Kind Car(Vec3 paint, CarKind kind = CarKind::kSaloon) {
+    return {{{MakeCar(paint, kind), 190}, {MakeCar(paint, kind, true), 420}}};
+}
+
 const Kind& KindOf(Prop prop) {
     static const std::array<Kind, static_cast<std::size_t>(Prop::kCount)> kinds{{
         Tree(TreeKind::kRound),
@@ -47,12 +51,12 @@ const Kind& KindOf(Prop prop) {
         {{{MakeCarousel(), 240}}},
         {{{MakeGoal(), 260}}},
         {{{MakeHoop(), 260}}},
-        {{{MakeCar(Rgb(0xf4f6f9)), 420}}},
-        {{{MakeCar(Rgb(0x4f8fdc), CarKind::kHatchback), 420}}},
-        {{{MakeCar(Rgb(0xe2574c), CarKind::kHatchback), 420}}},
-        {{{MakeCar(Rgb(0xb9c3cf)), 420}}},
-        {{{MakeCar(Rgb(0x58b08a)), 420}}},
-        {{{MakeCar(Rgb(0xffc94d), CarKind::kVan), 420}}},
+        Car(Rgb(0xf4f6f9)),
+        Car(Rgb(0x4f8fdc), CarKind::kHatchback),
+        Car(Rgb(0xe2574c), CarKind::kHatchback),
+        Car(Rgb(0xb9c3cf)),
+        Car(Rgb(0x58b08a)),
+        Car(Rgb(0xffc94d), CarKind::kVan),
         {{{MakeBoat(Rgb(0xffffff)), 420}}},
     }};
     return kinds[static_cast<std::size_t>(prop)];

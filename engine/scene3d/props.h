@@ -32,7 +32,7 @@ ShapeRef MakeGoal();
 ShapeRef MakeHoop();
 
 enum class CarKind { kSaloon, kHatchback, kVan, kTaxi };
-ShapeRef MakeCar(Vec3 paint, CarKind kind = CarKind::kSaloon);
+ShapeRef MakeCar(Vec3 paint, CarKind kind = CarKind::kSaloon, bool isFar = false);  // far: a third of the faces
 ShapeRef MakeBoat(Vec3 paint);
 
 }  // namespace engine
