@@ -8,7 +8,6 @@
 #include "client/frame/standard_alerts.h"
 #include "client/map/player/player_manager.h"
 #include "client/map/player/position_controller.h"
-#include "client/net/connection_manager.h"
 
 using namespace client;
 using namespace engine;
@@ -32,13 +31,19 @@ void MeasureStart(Game& game, double start) {
         return MainSceneController::instance.Exists();
     });
     Print("scene_ms", Now() - start, "from the start until the player is logged in");
-    loading.Until([] { return ConnectionManager::Instance()->IsLoaded() && City().IsComplete(); });
+    loading.Until([&] { return game.camera && game.camera->IsEnabled() && City().IsComplete(); });
     Print("first_ms", Now() - start,
           "until the map is complete, bound to its places and drawn behind the loading panel");
     loading.Until([] { return TheScene().flyin->IsFlying(); });
     Print("shown_ms", Now() - start, "until the loading panel has gone");
+    for (const auto phase : {Touch::Phase::Began, Touch::Phase::Ended})
+        loading.Step({}, {.touches = {{0, phase, 360, 600}}});
+    loading.Until([] { return TheScene().touches->isPassing; });
+    Print("tappable_ms", Now() - start, "until taps count, for a player who cuts the descent short with a touch");
+
+    TheScene().flyin->WaitAt(*CameraGroupManager::Instance()->UpperAnchor);
+    TheScene().flyin->FlyIn();
     descent.Until([] { return !TheScene().flyin->IsShown(); });
-    Print("landed_ms", Now() - start, "until the camera has come down, and taps count");
     Print("descent_frame_ms", descent, "a frame of the descent");
 }
 

@@ -41,9 +41,9 @@ struct Frames {
     std::vector<double> wall, cpu;  // cpu: the main thread's own work, which other programs hardly change
 
     // Without `seconds`, the game's clock keeps up with the real one.
-    void Step(std::optional<double> seconds = {}) {
+    void Step(std::optional<double> seconds = {}, engine::Input input = {}) {
         const double start = Now(), work = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
-        game.Step(seconds.value_or(wall.empty() ? ScriptedPlayer::kFrame : (start - lastStart) / 1000));
+        game.Step(seconds.value_or(wall.empty() ? ScriptedPlayer::kFrame : (start - lastStart) / 1000), input);
         if (game.painter && game.painter->drawsFrames) glFinish();
         wall.push_back(Now() - start);
         cpu.push_back(Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work);

@@ -32,7 +32,7 @@ void Painter::SavePicture(const std::string& file) {
 }
 
 void Painter::Draw() {
-    if (app_.camera) {
+    if (app_.camera && app_.camera->IsEnabled()) {
         renderer.Draw(*app_.camera, *target);
     } else {
         target->Bind();

@@ -9,8 +9,8 @@ namespace engine {
 
 class App;
 
-// Draws an App with OpenGL ES 3.0: what its camera sees, and the interface over it. Needs a current context. Without a
-// Painter, everything but drawing works.
+// Draws an App with OpenGL ES 3.0: what its camera sees, if that is enabled, and the interface over it. Needs a current
+// context. Without a Painter, everything but drawing works.
 class Painter {
 public:
     Painter(App& app, int width, int height);  // pixels; from here on the app draws each frame

@@ -118,12 +118,14 @@ TEST_CASE("a modelled building shows the level that suits its size in the pictur
         pieces[level]->Add<Solid>(mesh);
         groups.AddToLodGroup("dome", pieces[level], level);
     }
-    const auto shownFrom = [&](float metres) {
+    const auto shownFrom = [&](float metres, double seconds = 1) {
         groups.camera->GetObject().position.z = metres;
-        studio.world.Step(0);
+        for (double time = 0; time < seconds; time += .05) studio.world.Step(.05);
         return std::pair(pieces[0]->IsActive(), pieces[1]->IsActive());
     };
     CHECK(shownFrom(100) == std::pair(true, false));
+    CHECK(shownFrom(1000, .1) == std::pair(true, true));
+    CHECK(pieces[0]->Find<Solid>()->Fade() + pieces[1]->Find<Solid>()->Fade() == doctest::Approx(1));
     CHECK(shownFrom(1000) == std::pair(false, true));
     CHECK(shownFrom(9000) == std::pair(false, false));
     groups.DisableAll(true);

@@ -9,6 +9,21 @@ namespace client {
 
 using engine::Object;
 
+namespace {
+
+constexpr float kFading = .5f;  // seconds
+
+void Show(LodSet::Level& level, float fade) {
+    level.fade = fade;
+    for (const auto& piece : level.pieces) {
+        if (!piece) continue;
+        piece->SetActive(fade > 0);
+        if (engine::Solid* solid = piece->Find<engine::Solid>()) solid->SetFade(fade);
+    }
+}
+
+}  // namespace
+
 void LodSet::Add(const std::vector<Object*>& pieces, std::size_t level) {
     while (levels.size() <= level) levels.push_back({std::pow(LodSize, static_cast<float>(levels.size() + 1)), {}});
     for (Object* piece : pieces) {
@@ -26,9 +41,10 @@ bool LodSet::IsEmpty() const {
 
 void LodSet::SetDisabled(bool isDisabled) {
     isDisabled_ = isDisabled;
-    for (std::size_t i = 0; i < levels.size(); ++i)
-        for (const auto& piece : levels[i].pieces)
-            if (piece) piece->SetActive(!isDisabled || i == 0);
+    for (Level& level : levels) {
+        Show(level, !isDisabled || &level == &levels.front() ? 1 : 0);
+        level.fade.reset();
+    }
 }
 
 float LodSet::ScreenHeight(const engine::Camera& camera) const {
@@ -43,14 +59,15 @@ float LodSet::ScreenHeight(const engine::Camera& camera) const {
     return largest;
 }
 
-void LodSet::Choose(const engine::Camera& camera) {
+void LodSet::Choose(const engine::Camera& camera, float seconds) {
     if (isDisabled_) return;
     const float screenHeight = ScreenHeight(camera);
     const auto suits = [&](const Level& level) { return screenHeight >= level.screenHeight; };
     const auto chosen = std::ranges::find_if(levels, suits);
-    for (auto level = levels.begin(); level != levels.end(); ++level)
-        for (const auto& piece : level->pieces)
-            if (piece) piece->SetActive(level == chosen);
+    for (auto level = levels.begin(); level != levels.end(); ++level) {
+        const float goal = level == chosen ? 1 : 0, now = level->fade.value_or(goal);
+        Show(*level, std::clamp(goal, now - seconds / kFading, now + seconds / kFading));
+    }
 }
 
 void LodController::AddToLodGroup(const std::string& placeId, Object* geometry, std::size_t level) {
@@ -78,10 +95,10 @@ void LodController::AddToLodGroup(const std::string& placeId, const std::vector<
     set->Add(geometry, level);
 }
 
-void LodController::OnUpdate(const engine::Frame&) {
+void LodController::OnUpdate(const engine::Frame& frame) {
     if (!camera) return;
     for (const auto& [placeId, set] : Geometry)
-        if (set) set->Choose(*camera);
+        if (set) set->Choose(*camera, static_cast<float>(frame.delta));
 }
 
 void LodController::RemoveNull() {

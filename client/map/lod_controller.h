@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -8,21 +9,22 @@
 
 namespace client {
 
-// The pieces of one building, in levels from the finest to the coarsest. Shows the level that suits its size on the
-// screen.
+// The pieces of one building, in levels from the finest to the coarsest. Fades to the level that suits its size on
+// the screen.
 class LodSet : public engine::Component {
 public:
     static constexpr float LodSize = 0.1f;
     struct Level {
         float screenHeight = 0;  // the level is shown down to this share of the picture's height
         std::vector<engine::Handle<engine::Object>> pieces;
+        std::optional<float> fade;  // 1: fully there; none until a level has been chosen
     };
     std::vector<Level> levels;
 
     void Add(const std::vector<engine::Object*>& pieces, std::size_t level);
     void SetDisabled(bool isDisabled);  // then the finest pieces always show
     bool IsEmpty() const;
-    void Choose(const engine::Camera& camera);
+    void Choose(const engine::Camera& camera, float seconds);  // since the last call
 
 private:
     float ScreenHeight(const engine::Camera& camera) const;  // 1: it fills the picture

@@ -108,10 +108,12 @@ void MainSceneController::FollowFlights() {
         scene_->touches->SetCamera(camera);
         if (const auto hud = MainSceneUIController::instance) hud->EnableSecondaryUI(!isShown, flyin.GetObject());
     });
-    // Should no panel have come of a flight to a building, a touch leads back.
+    // Who touches the map wants to play: the descent ends, and should no panel have come of a flight to a building,
+    // the camera goes back.
     scene_->touches->touched.Connect(*this, [this, &flyin](Touch::Phase phase, const Pointer&) {
-        if (phase == Touch::Phase::Began && scene_->touches->isPassing && !flyin.Building().Empty() &&
-            !MenuPanelController::IsMenuPanelOpen())
+        if (phase != Touch::Phase::Began) return;
+        flyin.HurryDescent();
+        if (scene_->touches->isPassing && !flyin.Building().Empty() && !MenuPanelController::IsMenuPanelOpen())
             flyin.FlyBack();
     });
 }
@@ -149,6 +151,15 @@ void MainSceneController::OnStart() {
     CameraCullingDistances(*scene_->flyin->GetObject().Find<Camera>());
     scene_->flyin->WaitAt(*CameraGroupManager::Instance()->UpperAnchor);
     if (ConnectionManager::Instance()->IsLoaded()) transitions->Run(transitions->FlyinCameraFlyDown());
+    else Run(DrawOnceLoaded());
+}
+
+// The loading panel hides the city anyway, and its slow first pictures fit into the second in which the bar runs out.
+Routine MainSceneController::DrawOnceLoaded() {
+    Camera& camera = *scene_->flyin->GetObject().Find<Camera>();
+    camera.SetEnabled(false);
+    while (!ConnectionManager::Instance()->IsLoaded()) co_await NextFrame();
+    camera.SetEnabled(true);
 }
 
 void MainSceneController::CameraCullingDistances(Camera& camera) const {

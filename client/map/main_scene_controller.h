@@ -90,6 +90,7 @@ private:
     void FlyendDelegate();
     void CameraCullingDistances(engine::Camera& camera) const;
     void UpdateTouches();
+    engine::Routine DrawOnceLoaded();
     engine::Routine CheckReloadSignal();
     engine::Routine TimeTick();
     engine::Routine TenantEvent();

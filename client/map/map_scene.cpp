@@ -64,6 +64,7 @@ void MainScene::AddCameras() {
 
     orbit = cameraRig->Add<CameraRotateCharacter>();
     orbit->mainCamera = mainCamera;
+    orbit->depthOfField = mainCamera->GetObject().Add<DepthOfField>();
     orbit->cameraRig = cameraRig;
     orbit->cameraHolder = holder;
     orbit->facingObject = facing;
@@ -148,6 +149,7 @@ void MainScene::Zoomed() {
     Object& facing = *orbit->facingObject;
     const float rise = kFacingShare * size - facing.position.y;
     facing.position.y += rise;
+    orbit->depthDiff = facing.position.y;
     mainCamera->GetObject().position.y += rise;
     mainCamera->nearest = std::clamp(glm::distance(mainCamera->Eye(), WorldPosition(facing)) / 8, 1.f, 4.f);
 }

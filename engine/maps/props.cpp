@@ -29,7 +29,7 @@ const Kind& KindOf(Prop prop) {
         Tree(TreeKind::kBlossom),
         {{{MakeTree(TreeKind::kFir, 1), 640}}},
         Tree(TreeKind::kPine),
-        {{{MakeBush(), 320}}},
+        {{{MakeBush(2), 50}, {MakeBush(1), 130}, {MakeBush(0), 320}}},
         {{{MakeFlowers(Rgb(0xf789a8)), 170}}, false},
         {{{MakeFlowers(Rgb(0xffd23e)), 170}}, false},
         {{{MakeFlowers(Rgb(0xffffff)), 170}}, false},

@@ -8,7 +8,7 @@ namespace engine {
 enum class TreeKind { kRound, kBroad, kSlim, kBirch, kBlossom, kFir, kPine };
 // detail 2: up close; 0: a few triangles for the distance.
 ShapeRef MakeTree(TreeKind kind, int detail);
-ShapeRef MakeBush();
+ShapeRef MakeBush(int detail = 0);
 ShapeRef MakeFlowers(Vec3 colour);
 ShapeRef MakeHedge();  // 3 m long, along x like the fence
 ShapeRef MakeFence();

@@ -129,7 +129,7 @@ void CameraRotateCharacter::ProcessScaling(float desiredDistance) {
     camera.rotation = Quat(std::sqrt(1 - tilt * tilt), tilt, 0, 0);
     // The camera sinks as it levels out; on a straight line it would look over the player's head.
     MoveTo(camera, WorldPosition(*facingObject) - WorldRotation(camera) * Vec3(0, 0, d));
-    focusDistance = std::sqrt(depthDiff * depthDiff + d * d);
+    if (depthOfField) depthOfField->focusDistance = std::sqrt(depthDiff * depthDiff + d * d);
     ZoomChangedDelegate.Raise((d - minDistance) / (maxDistance - minDistance));
 }
 

@@ -11,6 +11,7 @@ using namespace engine;
 namespace {
 
 constexpr double kDescentTurnsFrom = 1;  // seconds
+constexpr double kHurried = .12;         // seconds that are left of a descent
 constexpr float kNearest = 4;            // metres
 
 // The view of a building: it fills the part of the screen that its sheet leaves free.
@@ -73,6 +74,11 @@ void FlyinCameraController::FlyIn() {
     Start({ViewOf(GetObject()), ViewOf(target), target, true, kDescent, kDescentTurnsFrom}, true);
 }
 
+void FlyinCameraController::HurryDescent() {
+    if (flight_ && flight_->seconds == kDescent)
+        flight_->pace = std::max(flight_->pace, (kDescent - flight_->flown) / kHurried);
+}
+
 void FlyinCameraController::FlyTo(const Object& from, const Object& target, bool disableAfterFinish, bool rotate) {
     Start({ViewOf(from), ViewOf(target), target, rotate}, disableAfterFinish);
 }
@@ -126,7 +132,7 @@ void FlyinCameraController::OnLateUpdate(const Frame& frame) {
     if (!flight_) return;
     Flight& flight = *flight_;
     if (flight.targetTransform) flight.to = ViewOf(*flight.targetTransform);
-    flight.flown += frame.delta;
+    flight.flown += frame.delta * flight.pace;
     const View &from = flight.from, &to = flight.to;
     const float way = Share(flight.flown, flight.seconds);
     const float turn = flight.turns ? Share(flight.flown - flight.turnsFrom, flight.seconds - flight.turnsFrom) : 0;

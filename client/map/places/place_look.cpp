@@ -24,7 +24,7 @@ using namespace engine;
 namespace {
 
 constexpr double kWaitBeforeRising = 2.5;  // seconds: the contract still covers the map
-constexpr double kRising = 2;
+constexpr double kRising = 2, kParapetGrowing = 3;
 constexpr int64_t kLeastAreaWithEntrance = 400;  // square metres
 
 bool IsFlyMode() { return MainSceneController::instance && MainSceneController::instance->isFlyMode; }
@@ -40,6 +40,10 @@ std::string FallbackDesignId(const std::string& placeId) {
 void SetRise(PlaceState& place, float rise) {
     place.rise = rise;
     place.EachPiece([&](ZVPlaceComponent& piece) { piece.GetSolid().SetRise(rise); });
+}
+
+void SetParapet(PlaceState& place, float share) {
+    place.EachPiece([&](ZVPlaceComponent& piece) { piece.GetSolid().SetParapet(share); });
 }
 
 void RemoveEntrance(PlaceState& place) {
@@ -73,6 +77,7 @@ void ZVPlaceComponent::BuildLand() {
     if (place_->growth) place_->growth->Stop();
     RemoveEntrance(*place_);
     SetRise(*place_, 0);
+    SetParapet(*place_, 1);
 }
 
 void ZVPlaceComponent::BuildSkin() {
@@ -101,12 +106,22 @@ Routine ZVPlaceComponent::GrowthBack(std::shared_ptr<PlaceState> place) {
     co_await UntilMapIsUncovered();
     if (ZVPlaceComponent* piece = place->First()) piece->AddParticleToBuildingMesh(ParticleType::Dust);
     for (double time = 0; time < kRising; time += world.GetFrame().delta) {
+        SetParapet(*place, 0);
         SetRise(*place, static_cast<float>(Eased(Ease::InOut, time / kRising)));
         co_await NextFrame();
     }
     SetRise(*place, 1);
     place->EachPiece([](ZVPlaceComponent& piece) { piece.purchaseNewSignal = false; });
     if (ZVPlaceComponent* piece = place->First()) piece->BuildSpecialModel();
+    co_await BuildParapet(place, world);
+}
+
+Routine ZVPlaceComponent::BuildParapet(std::shared_ptr<PlaceState> place, const World& world) {
+    for (double time = 0; time < kParapetGrowing; time += world.GetFrame().delta) {
+        SetParapet(*place, static_cast<float>(Eased(Ease::Out, time / kParapetGrowing)));
+        co_await NextFrame();
+    }
+    SetParapet(*place, 1);
 }
 
 // ---- The entrance

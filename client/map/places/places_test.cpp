@@ -303,6 +303,9 @@ TEST_SUITE("looks") {
         CHECK(LooksOwn(late));
         Wait(1.2);
         CHECK((wing.GetSolid().Rise() == 1 && late.GetSolid().Rise() == 1 && !wing.purchaseNewSignal));
+        CHECK((late.GetSolid().Parapet() < .5f && others.GetSolid().Parapet() == 1));
+        Wait(3);
+        CHECK((bought.GetSolid().Parapet() == 1 && late.GetSolid().Parapet() == 1));
     }
 
     TEST_CASE_FIXTURE(Yard, "a place that is sold again is land and for sale, even while it rises") {
