@@ -3,7 +3,8 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/map_frames.h"
-#include "engine/scene3d/props.h"
+#include "client/map/drops/droppings.h"
+#include "client/net/data_controller.h"
 
 using namespace client;
 using namespace engine;
@@ -24,7 +25,7 @@ void Report(const Frames& frames, benchmark::State& state) {
             state.counters[std::string(name) + suffix] = Quantile(*times, share);
 }
 
-// Not the game's drops and players, which are still to come: things that cost a hook and a move in each frame.
+// Not the game's players, which are still to come: things that cost a hook and a move in each frame.
 class StandIn : public Component {
 public:
     explicit StandIn(Vec3 middle) : middle_(middle) {}
@@ -37,13 +38,27 @@ private:
     Vec3 middle_;
 };
 
-void AddStandIns(std::uint32_t drops, std::uint32_t players) {
-    const ShapeRef shape = MakeBush();
-    for (std::uint32_t i = 0; i < drops + players; ++i) {
+void AddStandIns(std::uint32_t players) {
+    for (std::uint32_t i = 0; i < players; ++i) {
         Object& object = TheScene().FloatingSignRoot->AddChild("stand-in");
         object.Add<StandIn>(Vec3(Chance(i) - .5f, 0, Chance(i + 9000) - .5f) * 700.f);
-        if (i < drops) object.Add<Model>(shape).isTappable = true;
-        else object.Add<CharacterBrain>().Init({});
+        object.Add<CharacterBrain>().Init({});
+    }
+}
+
+// Besides those of the server, and all of them near enough to have an object.
+void AddDrops(std::uint32_t count) {
+    DataController& data = *DataController::Instance();
+    for (std::uint32_t i = 0; i < count; ++i) {
+        const Vec3 way = Vec3(Chance(i) - .5f, 0, Chance(i + 9000) - .5f) * 480.f;
+        const LatLng place = City().ToLatLng(TheScene().player->position + way);
+        const auto drop = std::make_shared<game::ZVDropping>();
+        drop->droppingId = "bench" + std::to_string(i);
+        drop->droppingType = game::DroppingType::Item;
+        drop->additionalObjectJson = R"({"itemDesignId":"sofa","countPerPickup":1})";
+        drop->location = std::make_shared<game::ZVLocation>(place.latitude, place.longitude);
+        drop->expiredDate = data.UtcNow() + std::chrono::hours(1);
+        data.NewDataReceived(game::List<game::ZVDropping>{drop});
     }
 }
 
@@ -57,7 +72,8 @@ void FrameWithoutDrawing(benchmark::State& state) {
         City().Load(MapRegion().AddCircle(TheScene().mainCamera->Eye(), reach));
         player.WaitUntil("more buildings", [] { return City().IsComplete(); });
     }
-    if (state.range(0) > 0) AddStandIns(300, 50);
+    if (state.range(0) > 0) AddStandIns(50);
+    if (state.range(0) > 0) AddDrops(300);
     player.Wait(6);
     player.Do("long press 360,500");
     Frames frames{player.GetGame()};
@@ -66,6 +82,8 @@ void FrameWithoutDrawing(benchmark::State& state) {
         frames.Step(ScriptedPlayer::kFrame);
     }
     Report(frames, state);
+    state.counters["drops"] = static_cast<double>(
+        std::ranges::count_if(Droppings::instance->allDroppingItems, [](const auto& drop) { return drop->IsShown(); }));
     state.counters["buildings"] = static_cast<double>(map.AllPlaceComponents().size());
 }
 

@@ -1,5 +1,10 @@
-// What lies on the map. A region's drops follow from its id and the hour; only which are gone is kept.
+// What lies on the map. The land is cut into fields, and each has one drop, which another replaces after an hour. All
+// follows from the field and the time; only which drops are gone is kept.
+#include <cmath>
+#include <numbers>
+
 #include "api/droppings_service.h"
+#include "atlas/chance.h"
 #include "base/compare.h"
 #include "design/item_design.h"
 #include "design/place_helper.h"
@@ -15,8 +20,17 @@ namespace {
 
 using namespace std::chrono;
 
-constexpr int kTriesPerRegion = 24;  // those that fall outside are left out
-constexpr double kSpread = 0.006;    // degrees around the region's middle
+constexpr double kField = 0.001;  // degrees of latitude, some 110 m: a handful of drops are in view
+constexpr int kFieldsAround = 9;  // from a region's middle to beyond its corners
+constexpr double kMargin = 0.15;  // share of a field along its edges that stays empty
+// The fields take turns, so that the map is never bare.
+using Turn = duration<int64_t, std::ratio<600>>;
+constexpr int kTurnsOfADrop = 6;
+
+// Metres. The player takes what everybody sees from nearby, and anything else from as far as it is shown. The slack is
+// for the way since the last heartbeat, and for the client, which moves a drop out of a house or a river.
+constexpr int32_t kReach = 200, kSight = 350, kSlack = 180;
+
 constexpr double kSpiritShare = 0.1;
 constexpr int32_t kCashPerDrop = 250;
 constexpr size_t kLongestHistory = 200;
@@ -47,32 +61,60 @@ void FillWithSpirit(ZVDropping& drop, const Text& spiritDesignId) {
     drop.additionalObjectJson = ToJson(info);
 }
 
-// Null when no row is ever dropped.
-template <class Row> Ref<const Row> Draw(const DesignTable<Row>& table, SeededRandom& random) {
-    const auto rows = table.FindAll([](const Row& row) { return row.droppingWeight > 0; });
-    const auto* row = ListExtensions::RandomElementByWeight(
-        rows, [](const auto& one) { return one->droppingWeight; }, random);
-    return row ? *row : nullptr;
+// The rows of a table that are ever dropped.
+template <class Row> class Lottery {
+public:
+    explicit Lottery(const DesignTable<Row>& table)
+        : rows_(table.FindAll([](const Row& row) { return row.droppingWeight > 0; })) {}
+
+    Ref<const Row> Draw(SeededRandom& random) const {  // null when there are none
+        const auto* row = ListExtensions::RandomElementByWeight(
+            rows_, [](const auto& one) { return one->droppingWeight; }, random);
+        return row ? *row : nullptr;
+    }
+
+private:
+    Rows<Row> rows_;
+};
+
+// Degrees of longitude that make the fields of a row square.
+double FieldWidth(int row) { return kField / std::max(std::cos(row * kField * std::numbers::pi / 180), 0.01); }
+
+// Still without content.
+Ref<ZVDropping> DropOfField(int row, int column, UtcTime now) {
+    const std::string field = std::to_string(row) + '_' + std::to_string(column);
+    const auto shift = static_cast<int>(atlas::Chance(atlas::SeedOf(field)) * kTurnsOfADrop);
+    const int64_t turn = floor<Turn>(now).time_since_epoch().count(), first = turn - (turn + shift) % kTurnsOfADrop;
+    const std::string id = field + '_' + std::to_string(first);
+    const auto within = [&](uint32_t axis) {
+        return kMargin + (1 - 2 * kMargin) * atlas::Chance(atlas::SeedOf(id) * 2 + axis);
+    };
+    const auto location =
+        std::make_shared<ZVLocation>((row + within(0)) * kField, (column + within(1)) * FieldWidth(row));
+    const UtcTime from{Turn(first)};
+    return NewDrop(id, location, from, from + Turn(kTurnsOfADrop));
 }
 
 std::vector<Ref<ZVDropping>> Scattered(const Call& call, uint64_t region) {
-    const auto hour = floor<hours>(call.now);
-    const std::string name = std::to_string(region) + '-' + std::to_string(hour.time_since_epoch().count()) + '-';
-    SeededRandom random(CompareExtension::GetDeterministicHashCode(name));
+    const Lottery spirits(call.designs.spirits);
+    const Lottery items(call.designs.items);
+    const auto fill = [&](ZVDropping& drop) {
+        SeededRandom random(CompareExtension::GetDeterministicHashCode(drop.droppingId.str()));
+        if (const auto spirit = random.NextDouble() < kSpiritShare ? spirits.Draw(random) : nullptr)
+            FillWithSpirit(drop, spirit->spiritDesignId);
+        else if (const auto item = items.Draw(random))
+            FillWithItem(drop, item->itemDesignId, item->itemDesignId == "cash" ? kCashPerDrop : 1);
+        return !drop.additionalObjectJson.empty();
+    };
     const auto [lat, lng] = PlaceHelper::RegionIdToLatLng(region);
-    const auto offset = [&] { return (random.NextDouble() * 2 - 1) * kSpread; };
+    const auto middleRow = static_cast<int>(std::floor(lat / kField));
     std::vector<Ref<ZVDropping>> drops;
-    for (int i = 0; i < kTriesPerRegion; ++i) {
-        const double north = offset(), east = offset();
-        const auto drop =
-            NewDrop(name + std::to_string(i), std::make_shared<ZVLocation>(lat + north, lng + east), hour, hour + 1h);
-        if (drop->regionCellId != region || !IsOnEarth(drop->location)) continue;
-        if (const auto spirit = random.NextDouble() < kSpiritShare ? Draw(call.designs.spirits, random) : nullptr)
-            FillWithSpirit(*drop, spirit->spiritDesignId);
-        else if (const auto item = Draw(call.designs.items, random))
-            FillWithItem(*drop, item->itemDesignId, item->itemDesignId == "cash" ? kCashPerDrop : 1);
-        else continue;
-        drops.push_back(drop);
+    for (int row = middleRow - kFieldsAround; row <= middleRow + kFieldsAround; ++row) {
+        const auto middle = static_cast<int>(std::floor(lng / FieldWidth(row)));
+        for (int column = middle - kFieldsAround; column <= middle + kFieldsAround; ++column)
+            if (const auto drop = DropOfField(row, column, call.now);
+                drop->regionCellId == region && IsOnEarth(drop->location) && fill(*drop))
+                drops.push_back(drop);
     }
     return drops;
 }
@@ -84,20 +126,29 @@ Ref<TakenDrops> TakenIn(Store& store, uint64_t region) {
     return taken;
 }
 
+// Those that everybody sees.
+std::vector<Ref<ZVDropping>> LyingIn(Call& call, uint64_t region) {
+    const auto taken = TakenIn(call.store, region);
+    auto drops = Scattered(call, region);
+    std::erase_if(drops, [&](const auto& drop) { return Contains(taken->droppingIds, drop->droppingId); });
+    return drops;
+}
+
 void TakeOffMap(Player& player, const Ref<ZVDropping>& drop) {
     if (drop->droppingScopeType == DroppingScopeType::ToIndividual) {
         std::erase(player.saved->privateDrops.Edit(), drop);
         return;
     }
     const auto taken = TakenIn(player.call.store, drop->regionCellId);
-    const std::string& id = drop->droppingId.str();
-    const std::string thisHour = id.substr(0, id.rfind('-') + 1);
-    std::erase_if(taken->droppingIds.Edit(), [&](const Text& other) { return !other.str().starts_with(thisHour); });
-    taken->droppingIds.Edit().push_back(id);
+    const auto present = Scattered(player.call, drop->regionCellId);
+    std::erase_if(taken->droppingIds.Edit(), [&](const Text& id) {
+        return std::ranges::none_of(present, [&](const auto& other) { return other->droppingId == id; });
+    });
+    taken->droppingIds.Edit().push_back(drop->droppingId);
     player.call.store.Put(*taken);
 
     ItemDroppingDeletedMessage message;
-    message.droppingId = id;
+    message.droppingId = drop->droppingId;
     player.call.Announce(PusherHelper::RegionChannelName(drop->regionCellId), MessageType::ItemDroppingDeleted,
                          message);
 }
@@ -116,6 +167,19 @@ void GiveContent(Player& player, const ZVDropping& drop) {
     player.Did(ObjectiveFlag::PickupItem);
 }
 
+bool IsWithinReach(const Player& player, const ZVDropping& drop) {
+    const bool isContested =
+        drop.droppingType == DroppingType::Item && drop.droppingScopeType == DroppingScopeType::ToGlobal;
+    return !player.Config().isCheckingDistance ||
+           MetresToPlayer(player, drop.location.get()) <= (isContested ? kReach : kSight) + kSlack;
+}
+
+Ref<ZVUserDrone> SendDrone(Player& player, const ZVDropping& drop) {
+    const auto use = player.user.TryUseDrone(player, player.PlayerLocation().get(), drop.location.get(), true);
+    Require(use.accepted, "Your drone's battery is empty.");
+    return player.user.userDrone = use.droneAfter;
+}
+
 // A try that fails uses up the drop and the drone's charge all the same.
 void PickUp(Player& player, const PickupRequest& request, PickupResponse& answer) {
     answer.userDrone = player.user.userDrone;
@@ -127,10 +191,8 @@ void PickUp(Player& player, const PickupRequest& request, PickupResponse& answer
     Require(!found.empty(), "This is no longer there.");
     const auto& drop = found.front();
 
-    const auto use =
-        player.user.TryUseDrone(player, player.PlayerLocation().get(), drop->location.get(), request.isUsingDrone);
-    Require(use.accepted, "Your drone's battery is empty.");
-    answer.userDrone = player.user.userDrone = use.droneAfter;
+    if (request.isUsingDrone) answer.userDrone = SendDrone(player, *drop);
+    else Require(IsWithinReach(player, *drop), "This is too far away.");
     if (request.isSuccess) GiveContent(player, *drop);
     TakeOffMap(player, drop);
     history.Edit().push_back(drop->droppingId);
@@ -140,14 +202,25 @@ void PickUp(Player& player, const PickupRequest& request, PickupResponse& answer
 }  // namespace
 
 std::vector<Ref<ZVDropping>> DropsIn(Player& player, uint64_t regionCellId) {
-    const auto taken = TakenIn(player.call.store, regionCellId);
-    auto drops = Scattered(player.call, regionCellId);
-    std::erase_if(drops, [&](const auto& drop) { return Contains(taken->droppingIds, drop->droppingId); });
+    auto drops = LyingIn(player.call, regionCellId);
     auto& own = player.saved->privateDrops.Edit();
     std::erase_if(own, [&](const auto& drop) { return drop->expiredDate.Time() <= player.UtcNow(); });
     std::copy_if(own.begin(), own.end(), std::back_inserter(drops),
                  [&](const auto& drop) { return drop->regionCellId == regionCellId; });
     return drops;
+}
+
+void TellOfNewDrops(Player& player) {
+    const UtcTime since = std::exchange(player.saved->dropsToldDate, Date(player.UtcNow())).Time();
+    if (floor<Turn>(since) == floor<Turn>(player.UtcNow()) || !player.PlayerLocation()) return;
+    for (const uint64_t region : PlaceHelper::AllNeighbourRegionIds(player.PlayerRegionCellId())) {
+        NewDroppingItemMessage message;
+        message.droppingItems.Edit() = LyingIn(player.call, region);
+        std::erase_if(message.droppingItems.Edit(), [&](const auto& drop) { return drop->createDate.Time() <= since; });
+        if (message.droppingItems.empty()) continue;
+        player.call.Announce(PusherHelper::PrivateUserChannelName(player.user.userId), MessageType::ItemDropping,
+                             message);
+    }
 }
 
 void DropBeside(Player& player, const Text& itemDesignId, int32_t count) {

@@ -109,13 +109,14 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     SeenAt(player, request.currentLocation);
     DescribePlayer(player, answer);
     answer.timeDiffInSeconds = WrapSubtract(DateTimeHelper::ToEpoch(now), request.clientTimeEpoch);
-    player.user.lastLoginDate = now;
+    player.user.lastLoginDate = player.saved->dropsToldDate = now;
 }
 
 void HeartBeat(Player& player, const HeartBeatRequest& request, HeartBeatResponse& answer) {
     SeenAt(player, request.location);
     answer.randomKey = NewKey(player);
     answer.userRank = RankOf(player);
+    TellOfNewDrops(player);
 }
 
 // Nothing is pushed to a closed game, so the token is not kept.

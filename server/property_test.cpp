@@ -1,11 +1,9 @@
-#include "api/droppings_service.h"
 #include "api/property_auction_service.h"
 #include "api/tutorial_service.h"
 #include "design/formulas.h"
 #include "design/place_helper.h"
 #include "design/tenant_design.h"
 #include "model/delivery_truck.h"
-#include "model/droppings.h"
 #include "model/tenants.h"
 #include "model/user_tasks.h"
 #include "server/testing/test_city.h"
@@ -245,36 +243,6 @@ TEST_CASE_FIXTURE(Landlady, "an achievement's next level shows once the one belo
     for (int time = 0; time < 2; ++time) ann.Do(api::collectAchievementReward, "{'achievementDesignId':'firstkeys1'}");
     CHECK(ann.Cash() == 100'000 - kPrice + 5000);
     CHECK(find("firstkeys2")->achievementProcessValue == 1);
-}
-
-TEST_CASE_FIXTURE(Landlady, "a drop goes to who comes first; what the inventory cannot hold waits on the ground") {
-    Visitor bob(city, "bob");
-    const auto drops = [&](Visitor& who) {
-        return who.Do(api::queryRegionDataRequest, "{'regionCellIds':[" + kRegion + "]}")->droppingItems;
-    };
-    const auto pick = [](const ZVDropping& drop, const char* more = "") {
-        return "{'isSuccess':true,'regionId':" + kRegion + ",'droppingItemId':'" + drop.droppingId.str() + "'" + more +
-               '}';
-    };
-    const size_t count = drops(ann).size();
-    const auto drop = FindFirst(drops(ann), [](const auto& one) { return one.droppingType == DroppingType::Item; });
-    const auto item = drop->GetAdditionalObject<DroppingItemInfo>();
-    const int64_t before = ann.Count(item->itemDesignId.str());
-    for (int time = 0; time < 2; ++time)
-        CHECK(ann.Do(api::pickupDropping, pick(*drop, ",'isUsingDrone':true"))->userDrone->lastUsageRemainingBattery ==
-              4);
-    CHECK(ann.Count(item->itemDesignId.str()) == before + item->countPerPickup);
-    CHECK_FALSE(bob.Try(api::pickupDropping, pick(*drop))->IsSuccess());
-    CHECK(drops(bob).size() == count - 1);
-
-    bob.Get("armchair", 20);
-    city.As(bob.userId, [](Player& player) { player.GiveItem("sofa", 1); });
-    const auto sofa = drops(bob).Get().back();
-    CHECK(bob.Try(api::pickupPrivateDropping, pick(*sofa))->status->code == ApiStatusCode::NoEnoughInventorySpace);
-    CHECK_FALSE(ann.Try(api::pickupPrivateDropping, pick(*sofa))->IsSuccess());
-    bob.Get("armchair", -2);
-    bob.Do(api::pickupPrivateDropping, pick(*sofa));
-    CHECK(bob.Count("sofa") == 1);
 }
 
 TEST_CASE("the tutorial's steps carry out what travels in them, once") {

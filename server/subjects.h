@@ -45,6 +45,8 @@ bool IsRegion(uint64_t cellId);
 void AddDropOperations(Operations& operations);
 // Those that the player can pick up there.
 std::vector<Ref<ZVDropping>> DropsIn(Player& player, uint64_t regionCellId);
+// Of those around that have come since the login or the last call.
+void TellOfNewDrops(Player& player);
 void DropBeside(Player& player, const Text& itemDesignId, int32_t count);
 
 // ---- property.cpp: buying, rebuilding, selling

@@ -3,6 +3,7 @@
 #include "client/frame/feature_manager.h"
 #include "client/frame/register_frame.h"
 #include "client/map/building_previews.h"
+#include "client/map/drops/register_drops.h"
 #include "client/map/hud/register_hud.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/places/register_places.h"
@@ -19,6 +20,7 @@ void RegisterParts(Game& game) {
     RegisterSession(game.scenes, game.speed);
     RegisterMapScene(game.scenes);
     AddPlacesToMapScene(game.scenes);
+    AddDropsToMapScene(game.scenes);
     AddPreviewsToMapScene(game.scenes);
     AddHudToMapScene(game.scenes);
 }

@@ -6,8 +6,12 @@ Flat::Flat(Ring shape, float width) : shape_(std::move(shape)), width_(width), l
     for (const glm::vec2 p : shape_) low_ = glm::min(low_, p - width_ / 2), high_ = glm::max(high_, p + width_ / 2);
 }
 
+bool Flat::MayCover(glm::vec2 p, float around) const {
+    return p.x >= low_.x - around && p.y >= low_.y - around && p.x <= high_.x + around && p.y <= high_.y + around;
+}
+
 bool Flat::Covers(glm::vec2 p) const {
-    if (p.x < low_.x || p.y < low_.y || p.x > high_.x || p.y > high_.y) return false;
+    if (!MayCover(p, 0)) return false;
     if (width_ <= 0) return Contains(shape_, p);
     for (std::size_t i = 0; i + 1 < shape_.size(); ++i) {
         const glm::vec2 a = shape_[i], way = shape_[i + 1] - a;

@@ -12,6 +12,7 @@ public:
     // An area, or with a width a line. Counts in the same metres as Solids, so it moves with Space::shift.
     Flat(Ring shape, float width);
     bool Covers(glm::vec2 point) const;
+    bool MayCover(glm::vec2 point, float around) const;  // anything that near the point; by its bounds alone
 
 private:
     Ring shape_;

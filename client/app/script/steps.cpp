@@ -106,6 +106,7 @@ void AddWorldSteps(ScriptSteps& steps) {
 }  // namespace
 
 void AddPlaceSteps(ScriptSteps& steps);
+void AddDropSteps(ScriptSteps& steps);
 void AddPropertySteps(ScriptSteps& steps);
 void AddMapSteps(ScriptSteps& steps);
 
@@ -114,6 +115,7 @@ void AddSteps(ScriptSteps& steps) {
     AddEyeSteps(steps);
     AddWorldSteps(steps);
     AddPlaceSteps(steps);
+    AddDropSteps(steps);
     AddPropertySteps(steps);
     AddMapSteps(steps);
 }

@@ -40,8 +40,8 @@ void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
 
 void CaemraToObjectVisualHelper::AddBetween(Vec3 from, Vec3 to, float length, Helpers& helpers) const {
     if (from == to) return;
-    for (const Hit& hit :
-         Space::Of(GetObject()).Cast({from, glm::normalize(to - from)}, length, ~(1u << MapLayer::Preview)))
+    constexpr std::uint32_t kLayers = ~(1u << MapLayer::Preview | 1u << MapLayer::Sign);
+    for (const Hit& hit : Space::Of(GetObject()).Cast({from, glm::normalize(to - from)}, length, kLayers))
         if (auto* helper = hit.object->Find<ExtrudedBuildingVisualHelper>(); helper && helper->GetSolid().Rise() > 0)
             helpers.insert(helper);
 }

@@ -19,6 +19,7 @@ struct ChatMessageBase;
 struct CostRewardItem;
 struct CostRewardObject;
 struct ZVDivision;
+struct ZVSpiritDesign;
 struct ZVUserItem;
 }  // namespace game
 
@@ -109,6 +110,8 @@ public:
     // For a reward that is shown elsewhere first: its counters wait until it flies.
     void AwaitReward(const game::CostRewardObject& reward);
     void StartAppearResourceAnimation(const engine::Rect& start, const std::string& sprite, int64_t value);
+    void GenerateFloatingGainitem(const game::CostRewardItem& item);  // these two over the player's head
+    void GenerateFloatingGainitem(const game::ZVSpiritDesign& spirit);
     void SendFloatingText(const std::string& content, engine::Vec3 worldPosition, bool isSuccess);
 
     void OnCreate() override;
@@ -132,6 +135,7 @@ private:
     void OpenProfile(PanelAction action);
 
     engine::Vec2 OnScreen(engine::Vec3 worldPosition) const;
+    engine::Vec2 GetHeadScreenPos() const;
     void FlyReward(engine::Vec2 start, const game::CostRewardObject& reward, bool effect);
     void FlyResource(engine::Vec2 start, const game::CostRewardItem& item, ResourceType type, bool effect);
     void CreateShakeEffectForResource(int64_t count, ResourceType type);

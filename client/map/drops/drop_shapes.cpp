@@ -1,0 +1,116 @@
+#include "client/map/drops/drop_shapes.h"
+
+namespace client::DropShapes {
+
+using namespace engine;
+
+namespace {
+
+const Vec3 kWhite(1);
+const Vec3 kAuraMiddle(.0627451f, .25882354f, .6509804f), kAuraEdge(.52156866f, 0, 1), kAuraRim(.145f, .992f, .871f);
+const Vec3 kUnderAura(.25f, .48f, .4f);  // the glow is light on the ground, but shapes cannot be seen through
+constexpr float kAboveGround = .45f;
+constexpr float kRimWidth = .7f;
+constexpr int kSides = 20;
+
+// Light from above, and a little from one side, so that edges show. Shade is a little blue.
+ShapeRef Shaded(Shape shape, float depth) {
+    for (Shape::Vertex& vertex : shape.vertices) {
+        const Vec3 normal = Vec3(vertex.normal[0], vertex.normal[1], vertex.normal[2]) / 127.f;
+        const float shade = glm::clamp(.62f - .62f * normal.y - .38f * std::abs(normal.z), 0.f, 1.f);
+        const Vec3 light = 1.f - depth * shade * Vec3(1, .96f, .74f);
+        for (int i = 0; i < 3; ++i) vertex.colour[i] = static_cast<std::uint8_t>(vertex.colour[i] * light[i]);
+    }
+    return std::make_shared<Shape>(std::move(shape));
+}
+
+// A flat ring, or from radius 0 a disc.
+void AddBand(Shape& shape, float inner, Vec3 innerColour, float outer, Vec3 outerColour) {
+    const auto first = static_cast<int>(shape.vertices.size());
+    const auto add = [&](Vec3 at, Vec3 colour) {
+        const glm::u8vec3 c(glm::min(colour, 1.f) * 255.f);
+        shape.vertices.push_back({at + Vec3(0, kAboveGround, 0), {0, 127, 0, 0}, {c.r, c.g, c.b, 255}});
+        shape.box.Add(shape.vertices.back().position);
+    };
+    for (int i = 0; i < kSides; ++i) {
+        const float angle = glm::two_pi<float>() * static_cast<float>(i) / kSides;
+        const Vec3 way(std::sin(angle), 0, std::cos(angle));
+        add(way * inner, innerColour);
+        add(way * outer, outerColour);
+        const auto p = static_cast<std::uint16_t>(first + 2 * i),
+                   q = static_cast<std::uint16_t>(first + 2 * ((i + 1) % kSides));
+        shape.indices.insert(shape.indices.end(), {p, std::uint16_t(p + 1), std::uint16_t(q + 1)});
+        if (inner > 0) shape.indices.insert(shape.indices.end(), {p, std::uint16_t(q + 1), q});
+    }
+}
+
+template <class Build> ShapeRef Made(float shadeDepth, Build build) {
+    Shape shape;
+    build(shape);
+    return Shaded(std::move(shape), shadeDepth);
+}
+
+}  // namespace
+
+ShapeRef Parcel() {
+    static const ShapeRef parcel = Made(.34f, [](Shape& shape) {
+        shape.AddBox({0, 1.7f, 0}, {2.1f, 1.7f, 2.1f}, {1, 1}, Vec3(.96f));
+        shape.AddBox({0, 3.8f, 0}, {2.4f, .55f, 2.4f}, {1, 1}, kWhite);
+    });
+    return parcel;
+}
+
+ShapeRef Ribbon() {
+    static const ShapeRef ribbon = Made(.3f, [](Shape& shape) {
+        for (const Vec3 along : {Vec3(1, 0, 0), Vec3(0, 0, 1)}) {
+            const Vec3 across = (Vec3(1, 0, 1) - along) * .5f;
+            shape.AddBox({0, 1.7f, 0}, along * 2.18f + across + Vec3(0, 1.7f, 0), {1, 1}, kWhite);
+            shape.AddBox({0, 3.83f, 0}, along * 2.48f + across + Vec3(0, .6f, 0), {1, 1}, kWhite);
+        }
+        for (const float side : {-1.f, 1.f})
+            shape.AddTube({0, 4.6f, 0}, {side * 1.4f, 5.4f, side * 1.4f}, .3f, 1.f, kWhite, 6);
+    });
+    return ribbon;
+}
+
+ShapeRef Spirit() {
+    static const ShapeRef spirit = Made(.22f, [](Shape& shape) {
+        const Vec3 hem = Rgb(0xC9E4FF), ink = Rgb(0x1F2A44), blush = Rgb(0xFF9DB8);
+        shape.AddBall({0, 3.6f, 0}, {2.6f, 2.5f, 2.4f}, hem, kWhite, 1);
+        shape.AddTube({0, 3.1f, -.1f}, {.5f, .9f, -.7f}, 2.25f, 1.1f, glm::mix(hem, kWhite, .25f), 8, false);
+        shape.AddTube({.45f, 1.1f, -.7f}, {2, -.1f, -1}, 1.15f, .05f, hem, 6, false);
+        for (const float side : {-1.f, 1.f}) {
+            shape.AddBall({side * 2.6f, 2.7f, .5f}, {.8f, .55f, .55f}, hem, kWhite, 0);
+            shape.AddBall({side * .9f, 4.4f, 1.95f}, {.4f, .62f, .36f}, ink, ink, 0);
+            shape.AddBall({side * 1.55f, 3.55f, 1.75f}, {.45f, .3f, .3f}, blush, blush, 0);
+        }
+    });
+    return spirit;
+}
+
+ShapeRef Placeholder() {
+    static const ShapeRef ball = Made(.3f, [](Shape& shape) {
+        shape.AddBall({0, 2.4f, 0}, Vec3(2.4f), kWhite, kWhite, 1);
+    });
+    return ball;
+}
+
+ShapeRef AuraRim() {
+    static const ShapeRef rim =
+        Made(0, [](Shape& shape) { AddBand(shape, kAuraRadius - kRimWidth, kAuraRim, kAuraRadius, kAuraRim); });
+    return rim;
+}
+
+ShapeRef AuraGlow() {
+    static const ShapeRef glow = Made(0, [](Shape& shape) {
+        AddBand(shape, 0, kUnderAura + kAuraMiddle, kAuraRadius - kRimWidth, kUnderAura + kAuraEdge);
+    });
+    return glow;
+}
+
+ShapeRef TouchBox() {
+    static const ShapeRef box = Made(0, [](Shape& shape) { shape.box = {{-4.6f, 0, -4.6f}, {4.6f, 8, 4.6f}}; });
+    return box;
+}
+
+}  // namespace client::DropShapes

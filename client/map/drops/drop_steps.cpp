@@ -1,0 +1,100 @@
+// Steps of scripts that find drops on the screen. They remember the one they chose, as "the drop".
+#include "client/app/script/script.h"
+#include "client/map/drops/droppings.h"
+#include "client/map/map_scene.h"
+#include "client/net/data_controller.h"
+#include "model/user.h"
+#include "model/user_items.h"
+
+namespace client {
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+using Player = ScriptedPlayer;
+using Suits = std::function<bool(const DroppingItemComponent&)>;
+
+constexpr const char *kChosen = "the drop", *kItem = "the drop's item", *kExpected = "the count with the drop";
+constexpr std::chrono::minutes kLongEnough{3};  // for the rest of a script
+constexpr float kTurn = .02f;                   // radians a frame
+
+int64_t Held(const std::string& itemDesignId) {
+    const ZVUser* user = DataController::Instance()->CurrentUser();
+    const auto stack = user ? user->GetUserItemByItemDesignId(itemDesignId) : nullptr;
+    return stack ? stack->count() : 0;
+}
+
+// Well inside the screen, and where a finger meets the drop itself.
+std::optional<Vec2> PointOn(Game& game, const DroppingItemComponent& item) {
+    const Vec2 size = game.screen.Size();
+    const Vec3 seen = game.camera->OnScreen(item.look->Middle(), size.x / size.y);
+    if (seen.z <= 0 || std::abs(seen.x - .5f) > .35f || std::abs(seen.y - .5f) > .35f) return {};
+    const Vec2 point = Vec2{seen.x, seen.y} * size;
+    if (game.screen.FindTarget(point)) return {};
+    for (const Vec2 aside : {Vec2{0, 0}, Vec2{-3, -3}, Vec2{3, 3}})
+        if (Droppings::instance->scene->touches->ObjectAt(point + aside) != &item.look->GetObject()) return {};
+    return point;
+}
+
+const DroppingItemComponent* FindNearest(Game& game, const Suits& suits) {
+    if (!Droppings::instance || !game.camera || !Droppings::instance->scene->touches->isPassing) return nullptr;
+    const UtcTime until = DataController::Instance()->UtcNow() + kLongEnough;
+    const DroppingItemComponent* nearest = nullptr;
+    for (const auto& item : Droppings::instance->allDroppingItems)
+        if (item && item->IsShown() && item->zvDroppingModel->expiredDate.Time() > until && suits(*item) &&
+            (!nearest || item->thisFrameDistance < nearest->thisFrameDistance) && PointOn(game, *item))
+            nearest = item.Get();
+    return nearest;
+}
+
+// Where the drops lie depends on the hour, so the player turns until there is one.
+const DroppingItemComponent& LookFor(Player& player, const std::string& what, const Suits& suits) {
+    const DroppingItemComponent* item = nullptr;
+    player.WaitUntil(what, [&] {
+        item = FindNearest(player.GetGame(), suits);
+        if (!item && Droppings::instance)
+            Droppings::instance->scene->orbit->cameraHolder->rotation *= glm::angleAxis(kTurn, Vec3(0, 1, 0));
+        return item != nullptr;
+    });
+    return *item;
+}
+
+void Tap(Player& player, const DroppingItemComponent& item) {
+    player.remembered[kChosen] = item.zvDroppingModel->droppingId.str();
+    if (const auto info = item.zvDroppingModel->GetAdditionalObject<DroppingItemInfo>()) {
+        player.remembered[kItem] = info->itemDesignId.str();
+        player.remembered[kExpected] = std::to_string(Held(info->itemDesignId.str()) + info->countPerPickup);
+    }
+    player.Tap(*PointOn(player.GetGame(), item));
+}
+
+bool IsItem(const DroppingItemComponent& item) { return item.zvDroppingModel->droppingType == DroppingType::Item; }
+
+}  // namespace
+
+void AddDropSteps(ScriptSteps& steps) {
+    const auto add = [&](const std::string& what, const Suits& suits) {
+        steps.Add("look for " + what, [=](Player& player, const Words&) { LookFor(player, what, suits); });
+        steps.Add("tap " + what, [=](Player& player, const Words&) { Tap(player, LookFor(player, what, suits)); });
+    };
+    add("an item within reach", [](const auto& item) { return IsItem(item) && item.CanPick(); });
+    add("an item out of reach", [](const auto& item) { return IsItem(item) && !item.CanPick(); });
+    add("a spirit", [](const auto& item) { return item.zvDroppingModel->droppingType == DroppingType::Spirit; });
+
+    steps.AddCondition("drops on the map", [](Player&, const Words&) {
+        return Droppings::instance && std::ranges::any_of(Droppings::instance->allDroppingItems,
+                                                          [](const auto& item) { return item && item->IsShown(); });
+    });
+    steps.AddCondition("the drop lies there", [](Player& player, const Words&) {
+        return Droppings::instance && std::ranges::any_of(Droppings::instance->allDroppingItems, [&](const auto& item) {
+                   return item && item->zvDroppingModel->ModelId() == player.remembered[kChosen];
+               });
+    });
+    steps.AddCondition("the drop's item is mine", [](Player& player, const Words&) {
+        return std::to_string(Held(player.remembered[kItem])) == player.remembered[kExpected];
+    });
+}
+
+}  // namespace client

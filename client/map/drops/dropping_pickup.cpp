@@ -1,0 +1,154 @@
+// From the tap on a drop to the gain over the player's head.
+#include "client/frame/audio/sound_manager.h"
+#include "client/frame/effects/particle_manager.h"
+#include "client/frame/effects/scene_effects.h"
+#include "client/frame/text/translate.h"
+#include "client/map/drops/droppings.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/map_scene.h"
+#include "client/map/places/building_event_handler.h"
+#include "client/net/api_controller.h"
+#include "client/net/data_controller.h"
+#include "client/net/tutorial.h"
+#include "design/cost_reward.h"
+#include "design/designs.h"
+#include "design/item_design.h"
+#include "design/spirit_design.h"
+#include "model/lists.h"
+#include "model/user.h"
+#include "model/user_side_tables.h"
+
+namespace client {
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+Ref<const ZVItemDesign> DesignOf(const Ref<DroppingItemInfo>& item) {
+    return item ? DataController::Instance()->GetDesigns().items.FindById(item->itemDesignId) : nullptr;
+}
+
+bool IsNew(const Ref<DroppingItemInfo>& item) {
+    const ZVUserUnlock* unlocked = DataController::Instance()->ItemDesignUnlocked();
+    return item && unlocked && !Contains(unlocked->unlockDesignIds, item->itemDesignId);
+}
+
+void TellOfBike() {
+    TutorialInterface* tutorial = TutorialInterface::Current();
+    if (!tutorial) return;
+    tutorial->ShowHint(
+        {Translate("Nice! You've just found a bike!"), Translate("You're now able to do bike delivery missions!"),
+         Translate("You can see available delivery missions by clicking the tablet button and selecting the Jobs tab")},
+        UserHintType::GettingBike, TutorialGuideAction::None);
+}
+
+}  // namespace
+
+// ---- The tap
+
+void DroppingItemComponent::ItemClicked(const Pointer& pointer) {
+    if (!IsTap(pointer) || isEnding_) return;
+    droppings_.PlayerControlComesIn.Raise();
+    if (picked || !PassesTutorial()) return;
+    if (!FitsInventory()) return Say(Translate("Inventory Full"));
+    if (!CanPick()) CheckState();  // the last one may be some steps old
+    const bool isContested = zvDroppingModel->droppingType == DroppingType::Item &&
+                             zvDroppingModel->droppingScopeType == DroppingScopeType::ToGlobal;
+    if (!isContested || (CanPick() && !currentDrone)) Picked(true);
+    else if (!currentDrone) ReachFor();
+}
+
+bool DroppingItemComponent::PassesTutorial() const {
+    TutorialInterface* tutorial = TutorialInterface::Current();
+    if (!tutorial) return true;
+    switch (zvDroppingModel->droppingType) {
+        case DroppingType::Spirit: return tutorial->AllowTouch(TouchTargetType::SpiritOnTheGround, "");
+        case DroppingType::MissionRelated: return tutorial->AllowTouch(TouchTargetType::MissionOnTheGround, "");
+        default:
+            const auto item = ItemInfo();
+            return tutorial->AllowTouch(TouchTargetType::ItemOnTheGround, item ? item->itemDesignId.str() : "");
+    }
+}
+
+bool DroppingItemComponent::FitsInventory() const {
+    const DataController& data = *DataController::Instance();
+    const auto item = ItemInfo();
+    const auto design = DesignOf(item);
+    return !design || !data.CurrentUser() ||
+           data.CurrentUser()->EnoughInventorySpaceFor(data, *design, std::max(item->countPerPickup, 1));
+}
+
+void DroppingItemComponent::ReachFor() {
+    if (!droppings_.SendDrone) return Say(Translate("Walk a little closer!"));
+    SoundManager::PlayBackTapSound();
+    currentDrone = droppings_.SendDrone(*this);
+}
+
+void DroppingItemComponent::Say(const std::string& text) const {
+    constexpr Vec3 kRoomToSink{0, 12, 0};
+    if (const auto hud = MainSceneUIController::instance) hud->SendFloatingText(text, look->Top() + kRoomToSink, false);
+}
+
+// ---- The pick-up
+
+void DroppingItemComponent::Picked(bool successful) {
+    if (zvDroppingModel->droppingType == DroppingType::MissionRelated)
+        return droppings_.MissionGiverTapped.Raise(*this);
+    if (picked || isEnding_) return;
+    isNewItem = IsNew(ItemInfo());  // before the answer unlocks it
+    picked = successful;
+    if (picked) FlyToPlayer();
+    const auto answered = [this, successful](bool success) {
+        if (!successful) return;
+        isGranted_ = success;
+        Settle();
+    };
+    if (GetObject().name.find("fakebike") == std::string::npos)
+        return APIController::Instance()->SendPickupItem(zvDroppingModel, successful, {*this, answered});
+    TellOfBike();
+    answered(true);
+}
+
+void DroppingItemComponent::FlyToPlayer() {
+    SoundManager::PlayPickItemSound();
+    look->Open();
+    Object& model = *look->itemModel;
+    auto& flight = model.Add<FlyTo>();
+    flight.TargetTransform = droppings_.scene->player;
+    flight.endFlyDelegate = [this](FlyTo&) { FlyComplete(); };
+    if (const auto particles = ParticleManager::Instance())
+        particles->CreateParticleEffectType(ParticleType::DropletParticleTrail, *look->effectTrail);
+}
+
+void DroppingItemComponent::FlyComplete() {
+    ParticleHelper::Stop(*look->effectTrail);
+    look->HideModel();
+    hasArrived_ = true;
+    Settle();
+}
+
+// The flight does not wait for the server, but the gain does: somebody else may have been quicker.
+void DroppingItemComponent::Settle() {
+    if (!hasArrived_ || !isGranted_) return;
+    if (*isGranted_) ShowGain();
+    else droppings_.streamer->PutBack(*this);
+    KillItem();
+}
+
+void DroppingItemComponent::ShowGain() const {
+    const auto hud = MainSceneUIController::instance;
+    const auto item = ItemInfo();
+    if (const auto design = DesignOf(item)) {
+        if (hud) hud->GenerateFloatingGainitem(CostRewardItem(item->itemDesignId, item->countPerPickup));
+        SoundManager::PlayCollectCoinSound();
+        const TutorialInterface* tutorial = TutorialInterface::Current();
+        if (isNewItem && design->ShouldShowInInventory() && !(tutorial && tutorial->CurrentPhase()))
+            droppings_.NewItemCollected.Raise(*design);
+    }
+    const auto design = zvDroppingModel->droppingDeisng(*DataController::Instance());
+    if (const auto* spirit = dynamic_cast<const ZVSpiritDesign*>(design.get()); spirit && hud)
+        hud->GenerateFloatingGainitem(*spirit);
+}
+
+}  // namespace client

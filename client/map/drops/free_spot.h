@@ -1,0 +1,20 @@
+// Where a drop can lie. The server knows no houses, and throws drops anywhere.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/maps/map.h"
+
+namespace client {
+
+inline constexpr float kFarthestFreeSpot = 80;  // metres; the server allows for that
+
+// Whether the map has brought all that stands around the point.
+bool IsSurveyed(const engine::Map& map, engine::Vec3 point);
+
+// The nearest spot that keeps clear of buildings, plots, water, trees, cars and all `taken` points. None in a lake.
+std::optional<engine::Vec3> FindFreeSpot(const engine::Space& space, engine::Vec3 wanted,
+                                         const std::vector<engine::Vec3>& taken);
+
+}  // namespace client
