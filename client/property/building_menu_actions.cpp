@@ -3,6 +3,7 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
+#include "client/frame/model_panel.h"
 #include "client/frame/rules.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
@@ -147,13 +148,13 @@ void BuildingMenuPanel::SellButtonClicked() {
 }
 
 void BuildingMenuPanel::UpgradeButtonClicked() {
-    GameSceneController::CurrentUIController().OpenMenuPanel("UpgradeDivisionMenuPanel");
+    OpenMenuPanelFor("UpgradeDivisionMenuPanel", _selectedDivision);
     SoundManager::PlayMenuPopupSound();
 }
 
 void BuildingMenuPanel::ItemEditButtonClicked() {
     TutorialAllows(TouchTargetType::None);  // it only wants to hear of the touch
-    GameSceneController::CurrentUIController().OpenMenuPanel("DivisionEditItemsMenuPanel");
+    OpenMenuPanelFor("DivisionEditItemsMenuPanel", _selectedDivision);
 }
 
 void BuildingMenuPanel::VisitConglomerateClicked() {
