@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/map_frames.h"
+#include "bench/other_players_around.h"
 #include "client/map/drops/droppings.h"
 #include "client/net/data_controller.h"
 
@@ -23,27 +24,6 @@ void Report(const Frames& frames, benchmark::State& state) {
     for (const auto& [name, times] : {std::pair{"frame", &frames.wall}, {"cpu", &frames.cpu}})
         for (const auto& [suffix, share] : {std::pair{"_median", .5}, {"_p99", .99}, {"_worst", 1.}})
             state.counters[std::string(name) + suffix] = Quantile(*times, share);
-}
-
-// Not the game's players, which are still to come: things that cost a hook and a move in each frame.
-class StandIn : public Component {
-public:
-    explicit StandIn(Vec3 middle) : middle_(middle) {}
-    void OnUpdate(const Frame& frame) override {
-        const float angle = static_cast<float>(frame.now) * .3f + middle_.x;
-        GetObject().position = middle_ + Vec3(std::sin(angle), 0, std::cos(angle)) * 10.f;
-    }
-
-private:
-    Vec3 middle_;
-};
-
-void AddStandIns(std::uint32_t players) {
-    for (std::uint32_t i = 0; i < players; ++i) {
-        Object& object = TheScene().FloatingSignRoot->AddChild("stand-in");
-        object.Add<StandIn>(Vec3(Chance(i) - .5f, 0, Chance(i + 9000) - .5f) * 700.f);
-        object.Add<CharacterBrain>().Init({});
-    }
 }
 
 // Besides those of the server, and all of them near enough to have an object.
@@ -72,13 +52,14 @@ void FrameWithoutDrawing(benchmark::State& state) {
         City().Load(MapRegion().AddCircle(TheScene().mainCamera->Eye(), reach));
         player.WaitUntil("more buildings", [] { return City().IsComplete(); });
     }
-    if (state.range(0) > 0) AddStandIns(50);
+    OtherPlayersAround others(state.range(0) > 0 ? 50 : 0);
     if (state.range(0) > 0) AddDrops(300);
     player.Wait(6);
     player.Do("long press 360,500");
     Frames frames{player.GetGame()};
     for (auto _ : state) {
         TheScene().orbit->cameraHolder->rotation *= glm::angleAxis(.01f, Vec3(0, 1, 0));
+        others.Step();
         frames.Step(ScriptedPlayer::kFrame);
     }
     Report(frames, state);

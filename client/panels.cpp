@@ -3,6 +3,7 @@
 #include "client/frame/register_frame.h"
 #include "client/frame/widgets/register_widgets.h"
 #include "client/map/drops/register_drops.h"
+#include "client/map/others/register_others.h"
 #include "client/map/places/register_places.h"
 #include "client/map/hud/register_hud.h"
 #include "client/property/property_alerts.h"
@@ -25,6 +26,7 @@ void RegisterPanels(engine::Templates& templates) {
     RegisterHudPanels(templates);
     RegisterEconomyWidgets(templates);
     RegisterSigns(templates);
+    RegisterOthers(templates);
     RegisterPropertyAlerts(templates);
     RegisterPropertyPanels(templates);
 }

@@ -1,4 +1,5 @@
 #include "api/droppings_service.h"
+#include "api/item_service.h"
 #include "api/market_service.h"
 #include "api/property_auction_service.h"
 #include "api/tutorial_service.h"
@@ -21,6 +22,11 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
                       bobs = "{'divisionId':'tower-4-1',";
     const auto moving = [&](const char* list, const std::string& stack, const char* count) {
         return own + '\'' + list + "':[{'userItemId':'" + stack + "','count':" + count + "}]}";
+    };
+    for (Visitor* owner : {&ann, &bob})
+        for (const char* bird : {"trainedpigeon", "magpie"}) owner->Get(bird, 1);
+    const auto throwing = [](const std::string& stack, const Text& target) {
+        return "{'userItemId':'" + stack + "','targetUserId':'" + target.str() + "'}";
     };
     const std::string chair = ann.StackOf("armchair"), place = "{'googlePlaceId':'hut','location':{'lat':50,'lng':10},";
 
@@ -73,6 +79,16 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::updateTutorialPhase.path, "{'updatedTutorialPhase':77}", "no such step"},
         {api::setUserLooking.path, "{'userLookConfig':{'hairDesignId':'hair_tophat'}}", "do not own"},
         {api::oneStepSetAccount.path, "{'gender':9,'username':'Annabel','suburb':'x','userLookConfig':{}}", "gender"},
+        {api::useItemOnPlayer.path, throwing(bob.StackOf("trainedpigeon"), bob.userId), "not found"},
+        {api::useItemOnPlayer.path, throwing(ann.StackOf("armchair"), bob.userId), "cannot be used"},
+        {api::useItemOnPlayer.path, throwing(ann.StackOf("magpie"), bob.userId), "item yet"},
+        {api::useItemOnPlayer.path, throwing(ann.StackOf("trainedpigeon"), ann.userId), "yourself"},
+        {api::useItemOnPlayer.path, throwing(ann.StackOf("trainedpigeon"), bob.userId), "not around"},  // he hides
+        {api::useItemOnPlayer.path, throwing(ann.StackOf("trainedpigeon"), "nobody"), "not around"},
+        {api::useItemHit.path, "{}", "no such item"},
+        {api::useItemDefend.path, "{'eventId':'x'}", "no such item"},
+        {api::placeVerify.path, "{'googlePlaceId':'tower','verifyStatus':2}", "not asked"},
+        {api::placeVerify.path, "{'googlePlaceId':'tower','verifyStatus':0}", "no such verdict"},
         {api::putItemOnSale.path, "{}", "does not offer"},
     };
     const std::string before = city.Everything();

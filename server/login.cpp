@@ -75,18 +75,6 @@ Ref<UserRank> RankOf(const Player& player) {
     return rank;
 }
 
-// A client that does not know where it is says (0, 0).
-void SeenAt(Player& player, const Ref<ZVLocation>& location) {
-    if (IsOnEarth(location) && (location->lat != 0 || location->lng != 0)) player.saved->location = location;
-    Presence presence;
-    presence.userId = player.user.userId;
-    presence.region = std::to_string(player.PlayerRegionCellId());
-    presence.seenDate = player.UtcNow();
-    presence.shared = std::make_shared<ZVSharedUserData>(player.user);
-    presence.shared->currentLocation = player.saved->location;
-    player.call.store.Put(presence);
-}
-
 int32_t NewKey(Player& player) { return player.random.Next(std::numeric_limits<int32_t>::max()); }
 
 // Only at a login, since no other answer could tell the client the day's new applicants.
@@ -114,6 +102,7 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
 
 void HeartBeat(Player& player, const HeartBeatRequest& request, HeartBeatResponse& answer) {
     SeenAt(player, request.location);
+    ForgetOldThrows(player);
     answer.randomKey = NewKey(player);
     answer.userRank = RankOf(player);
     TellOfNewDrops(player);

@@ -40,7 +40,7 @@ public:
     Ref<ZVDivision> OwnRoom(std::string_view divisionId) const;
     // After one was bought, sold or has changed its worth.
     void RoomsChanged();
-    // What the owner is called on rooms.
+    // What the owner is called on rooms and on the map.
     Text OwnerName() const;
 
     // ---- Money and things (player_holdings.cpp)

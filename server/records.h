@@ -101,6 +101,21 @@ struct Presence : Record {
     std::string_view ModelId() const override { return userId; }
 };
 
+/// An item on its way from one player to another. It is kept a little longer, for requests that are repeated.
+struct Throw : Record {
+    FIELDS(Throw, Record,
+        (Text, eventId)
+        (Text, attackerUserId)
+        (Text, targetUserId)
+        (Text, itemDesignId)
+        (Date, effectiveDate)   // it cannot hit before
+        (bool, hasHit)
+        (bool, isDefended)
+    )
+
+    std::string_view ModelId() const override { return eventId; }
+};
+
 struct SavedPlace : Record {
     FIELDS(SavedPlace, Record,
         (Text,         googlePlaceId)

@@ -38,13 +38,20 @@ void QueryRegionData(Player& player, const QueryRegionDataRequest& request, Quer
 }
 
 void QueryUsers(Player& player, const QueryUserInRegionRequest& request, QueryUserInRegionResponse& answer) {
-    const UtcTime since = player.UtcNow() - std::chrono::seconds(player.Config().onlineUserDataCachePeriodInSeconds);
     answer.usersInRegion = Empty;
     for (const uint64_t region : RegionsAskedFor(request.regionCellIds))
-        for (const auto& other : player.call.store.FindAll<Presence>("region", std::to_string(region)))
-            if (other->userId != player.user.userId && other->seenDate.Time() >= since &&
-                other->shared->locationSharingType == LocationSharingType::SharedWithWorld)
-                answer.usersInRegion.Edit().push_back(other->shared);
+        AddAll(answer.usersInRegion, OthersIn(player, region));
+}
+
+template <class Request> void Describe(PlaceVerifyMessage& told, const Request& request) {
+    told.googlePlaceId = request.googlePlaceId;
+    told.placeSize = std::make_shared<ZVPlaceSize>();
+    told.placeSize->length = request.length;
+    told.placeSize->width = request.width;
+    told.placeSize->height = request.height;
+    told.location = request.location;
+    told.sameIdCount = request.sameIdCount;
+    told.placeUsageType = request.placeUsageType;
 }
 
 // Who looks at a building first tells its size. What others say later changes nothing, since prices hang on it.
@@ -56,12 +63,11 @@ template <class Request> Ref<ZVPlace> EnsurePlace(Player& player, const Request&
                 IsOnEarth(request.location) && isSide(request.length) && isSide(request.width) &&
                 request.height >= kLowestBuilding && request.height <= kHighestBuilding,
             "Nobody could live in this building.", ApiStatusCode::PlaceDataDesignIssue);
-    auto size = std::make_shared<ZVPlaceSize>();
-    size->length = request.length;
-    size->width = request.width;
-    size->height = request.height;
-    const auto place = places.Explore(request.googlePlaceId, request.location, size, request.placeUsageType);
+    PlaceVerifyMessage told;
+    Describe(told, request);
+    const auto place = places.Explore(told.googlePlaceId, told.location, told.placeSize, told.placeUsageType);
     place->exploredByUserId = player.user.userId;
+    AskToVerify(player, *place, told);
     places.Put(place);
     return place;
 }

@@ -6,9 +6,11 @@ void PrepareOperations(Operations& operations, Store& store) {
     Places::Prepare(store);
     store.Index<Session>("userId");
     store.Index<Presence>("region");
-    for (const auto add : {AddAccountOperations, AddLoginOperations, AddProfileOperations, AddAchievementOperations,
-                           AddRegionOperations, AddDropOperations, AddPropertyOperations, AddRentOperations,
-                           AddTenantOperations, AddDeliveryOperations, AddResearchOperations, AddTutorialOperations})
+    store.Index<Throw>("targetUserId");
+    for (const auto add :
+         {AddAccountOperations, AddLoginOperations, AddProfileOperations, AddAchievementOperations, AddRegionOperations,
+          AddDropOperations, AddPropertyOperations, AddRentOperations, AddTenantOperations, AddDeliveryOperations,
+          AddResearchOperations, AddTutorialOperations, AddThrowOperations, AddVerificationOperations})
         add(operations);
 }
 

@@ -25,6 +25,24 @@ void DescribePlayer(Player& player, JwtLoginResponse& answer);
 // Whether there is such a spot on earth.
 bool IsOnEarth(const Ref<ZVLocation>& location);
 
+// ---- presence.cpp: who is where
+
+// A sign of life, of which the region hears.
+void SeenAt(Player& player, const Ref<ZVLocation>& location);
+bool IsOnTheMap(const Call& call, std::string_view userId);  // for everybody to see
+std::vector<Ref<ZVSharedUserData>> OthersIn(const Player& player, uint64_t regionCellId);
+
+// ---- throws.cpp: items used on other players
+
+void AddThrowOperations(Operations& operations);
+void ForgetOldThrows(Player& target);  // one that is long overdue has missed
+
+// ---- verification.cpp: second opinions on buildings
+
+void AddVerificationOperations(Operations& operations);
+// Of a place that has just been explored. The caller puts it.
+void AskToVerify(Player& explorer, ZVPlace& place, const PlaceVerifyMessage& told);
+
 // ---- profile.cpp: name, look, hints, inbox
 
 void AddProfileOperations(Operations& operations);

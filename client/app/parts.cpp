@@ -6,6 +6,7 @@
 #include "client/map/drops/register_drops.h"
 #include "client/map/hud/register_hud.h"
 #include "client/map/main_scene_controller.h"
+#include "client/map/others/register_others.h"
 #include "client/map/places/register_places.h"
 #include "client/net/session.h"
 #include "client/panels.h"
@@ -21,6 +22,7 @@ void RegisterParts(Game& game) {
     RegisterMapScene(game.scenes);
     AddPlacesToMapScene(game.scenes);
     AddDropsToMapScene(game.scenes);
+    AddOthersToMapScene(game.scenes);
     AddPreviewsToMapScene(game.scenes);
     AddHudToMapScene(game.scenes);
 }

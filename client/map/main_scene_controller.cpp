@@ -2,6 +2,7 @@
 
 #include "base/game_time.h"
 #include "client/assets/asset_bundler_loader.h"
+#include "client/avatar/looks.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/object_pool.h"
@@ -93,9 +94,8 @@ void MainSceneController::AddPlayer() {
     player.targetTransform = scene_->cameraRig;
     scene_->cameraRig->Add<TouchGameBehaviorHandler>(*scene_->touches);
 
-    const game::ZVUser* user = DataController::Instance()->CurrentUser();
-    if (user && user->genderType == game::GenderType::Female)
-        scene_->brain->Init({.isWoman = true, .hair = 2, .bottom = 1, .face = {.blush = .3f, .lashes = 1}});
+    const DataController& data = *DataController::Instance();
+    if (data.CurrentUser()) scene_->brain->Init(LookOf(data, *data.CurrentUser()));
 }
 
 void MainSceneController::FollowFlights() {

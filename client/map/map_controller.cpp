@@ -64,8 +64,10 @@ void MapController::StyleSegment(Object& segment, const FeatureData& feature) {
     segment.Add<RoadNameTagHelper>(roads, feature.name);
 }
 
+bool MapController::IsPlace(const FeatureData& structure) { return structure.size.y > kLowestPlace; }
+
 void MapController::AttachPlace(Object& structure) {
-    if (structure.Find<MapFeature>()->data.size.y > kLowestPlace) places->Attach(structure, transaprentMaterial);
+    if (IsPlace(structure.Find<MapFeature>()->data)) places->Attach(structure, transaprentMaterial);
 }
 
 MapController::PlaceComponents MapController::GetPlaceComponentsForPlaceId(const std::string& placeId) const {

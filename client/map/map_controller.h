@@ -62,6 +62,8 @@ public:
     void GenerateTrees();
     bool ValidatePlantPosition(engine::Vec3 point);
 
+    static bool IsPlace(const engine::FeatureData& structure);  // or only scenery
+
     void OnCreate() override;
 
 private:

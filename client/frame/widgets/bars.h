@@ -62,7 +62,8 @@ private:
 // A ring that fills clockwise: <ProgressRing track="line" colour="gold" thickness="4"/>
 class ProgressRing : public engine::Widget {
 public:
-    void SetShare(float share);  // 0 to 1; it runs there
+    void SetShare(float share);                               // 0 to 1; it runs there
+    void ShowShare(float share) { shown_ = share_ = share; }  // at once, for what moves in every frame
     float Share() const { return share_; }
     void SetColour(engine::Colour colour) { colour_ = colour; }
 

@@ -14,6 +14,7 @@
 #include "client/property/sample_building.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
+#include "model/playable_location.h"
 #include "model/user.h"
 #include "model/user_audits.h"
 #include "model/user_items.h"
@@ -28,6 +29,12 @@ class ItemPanel : public MenuPanel, public ModelPanel<game::ZVUserItem> {
 public:
     std::string item = "not told";
     void InitPanel(base::Ref<game::ZVUserItem> model) override { item = model ? model->itemDesignId.str() : "none"; }
+};
+
+class LocationPanel : public MenuPanel, public ModelPanel<game::ZVPlayableLocation> {
+public:
+    base::Ref<game::ZVPlayableLocation> location;
+    void InitPanel(base::Ref<game::ZVPlayableLocation> model) override { location = model; }
 };
 
 class Tutorial : public Component, public TutorialInterface {
@@ -125,6 +132,23 @@ TEST_CASE_FIXTURE(HudStage, "a panel is set up once, and one that does not exist
         MenuPanelController::GoBack();
         OpenSellItemPanel(id);
         CHECK(MenuPanelController::GetOpenMenuPanelOfType<ItemPanel>()->item == item);
+    }
+}
+
+TEST_CASE_FIXTURE(HudStage, "a place of interest is handed to the panel that was opened for it") {
+    templates.Register<LocationPanel>("LocationPanel");
+    for (const auto& [open, name] : {std::pair{&OpenPlayableEnterPanel, "PlayableLocationEnterPanel"},
+                                     {&OpenShopPanel, "ConvenienceStorePanel"},
+                                     {&OpenATMPanel, "ATMMenuPanel"},
+                                     {&OpenClothingStorePanel, "ClothingStorePanel"},
+                                     {&OpenCustomiseCharacterPanel, "CustomiseCharacterPanel"}}) {
+        templates.Define(name, "<LocationPanel/>");
+        const auto location = std::make_shared<game::ZVPlayableLocation>();
+        open(location);
+        REQUIRE(TopPanel() == name);
+        CHECK(MenuPanelController::GetOpenMenuPanelOfType<LocationPanel>()->location == location);
+        MenuPanelController::GoBack();
+        Wait(0.5);
     }
 }
 

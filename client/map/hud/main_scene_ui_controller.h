@@ -32,6 +32,7 @@ class NotificationBadge;
 class ResourcePanel;
 class TabletOverlayUI;
 class UserInfoBar;
+class ZVCharacterController;
 class ZVPlaceComponent;
 enum class ResourceType;
 
@@ -47,6 +48,7 @@ public:
     engine::Signal arrived;                            // the player has been greeted
     engine::Signal smallUICleared;                     // whatever small thing lies over the map should close
     engine::Event<engine::Object&, bool> fareChanged;  // the vehicle, and whether its fare has ended
+    engine::Event<ZVCharacterController&> CharacterClicked;  // another player was tapped
 
     // The camera that the player turns: it stands still while a panel is open.
     void SetOrbitCamera(CameraRotateCharacter& camera);

@@ -1,5 +1,6 @@
 #include "client/map/hud/map_panels.h"
 
+#include "client/frame/audio/sound_manager.h"
 #include "client/frame/model_panel.h"
 #include "client/map/hud/hud_session.h"
 
@@ -7,7 +8,11 @@ namespace client {
 
 using Location = base::Ref<game::ZVPlayableLocation>;
 
-void OpenPlayableEnterPanel(Location location) { OpenMenuPanelFor("PlayableLocationEnterPanel", location); }
+void OpenPlayableEnterPanel(Location location) {
+    OpenMenuPanelFor("PlayableLocationEnterPanel", location);
+    SoundManager::PlayShopEntranceSound();
+}
+
 void OpenShopPanel(Location location) { OpenMenuPanelFor("ConvenienceStorePanel", location); }
 void OpenATMPanel(Location location) { OpenMenuPanelFor("ATMMenuPanel", location); }
 void OpenClothingStorePanel(Location location) { OpenMenuPanelFor("ClothingStorePanel", location); }

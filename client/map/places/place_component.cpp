@@ -234,13 +234,14 @@ void ZVPlaceComponent::Explore(FlagHandler completion) {
 
 // ---- All pieces together
 
+Vec3 ZVPlaceComponentExtensions::Joined(Vec3 volume, const FeatureData& piece) {
+    return {volume.x + piece.size.x, std::max(volume.y, piece.size.y), volume.z + piece.size.z};
+}
+
 void ZVPlaceComponentExtensions::CalculateSize(const ZVPlaceComponent::Pieces& pieces, Vec3& volume,
                                                Vec3& cameraPosition) {
     volume = {};
-    for (const ZVPlaceComponent* piece : pieces) {
-        const Vec3 size = piece->Feature().size;
-        volume = {volume.x + size.x, std::max(volume.y, size.y), volume.z + size.z};
-    }
+    for (const ZVPlaceComponent* piece : pieces) volume = Joined(volume, piece->Feature());
     const float around = volume.x + volume.z, away = std::max(around / 1.8f, around * std::sqrt(volume.y) / 10);
     cameraPosition = WorldPosition(pieces.back()->GetObject()) + Vec3(away, 2 * volume.y + 6, away);
 }

@@ -149,6 +149,8 @@ private:
 // For all pieces of one place.
 namespace ZVPlaceComponentExtensions {
 
+// The size of a place that has one piece more.
+engine::Vec3 Joined(engine::Vec3 volume, const engine::FeatureData& piece);
 // `volume` is the size that rooms and prices follow. There has to be a piece.
 void CalculateSize(const ZVPlaceComponent::Pieces& pieces, engine::Vec3& volume, engine::Vec3& cameraPosition);
 engine::Box Bounds(const ZVPlaceComponent::Pieces& pieces);

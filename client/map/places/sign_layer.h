@@ -18,6 +18,8 @@ public:
     // The object of the sign that a finger at this point of the screen means; null: none.
     engine::Object* SignAt(engine::Vec2 point) const;
     const std::vector<engine::Handle<FloatingSignController>>& Shown() const { return shown_; }
+    // Where the signs and the player's figure are, in points from the screen's lower left corner.
+    const std::vector<engine::Area>& Taken() const { return taken_; }
 
     void OnLateUpdate(const engine::Frame& frame) override;  // when the camera has moved
     void Bind(engine::Binder& binder) override { BIND(binder, FloatingSignRoot, room); }

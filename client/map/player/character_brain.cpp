@@ -1,6 +1,6 @@
 #include "client/map/player/character_brain.h"
 
-#include <future>
+#include <map>
 
 #include "client/map/map_source.h"
 #include "engine/world.h"
@@ -22,6 +22,23 @@ float Approach(float value, float goal, float seconds, float lag) {
     return glm::mix(goal, value, std::exp(-seconds / lag));
 }
 
+// Colours and faces are not in the mesh, so all people of one cut share a body for as long as one of them has it.
+std::shared_ptr<const CharacterBrain::Body> BodyFor(const models::PersonLook& look) {
+    static std::map<std::tuple<bool, int, int, int>, std::weak_ptr<const CharacterBrain::Body>> bodies;
+    auto& known = bodies[{look.isWoman, look.hair, look.top, look.bottom}];
+    if (const auto body = known.lock()) return body;
+    using Levels = std::vector<Figure::Level>;
+    const auto task = std::make_shared<std::packaged_task<Levels()>>([look] {
+        return Levels{{models::MakePerson(look, .032f), 22},
+                      {models::MakePerson(look, .055f), 34},
+                      {models::MakePerson(look, .08f), 200}};
+    });
+    const auto body = std::make_shared<const CharacterBrain::Body>(task->get_future());
+    MapSource::Get().workers.Add([task] { (*task)(); });
+    known = body;
+    return body;
+}
+
 }  // namespace
 
 void CharacterBrain::Init(const models::PersonLook& look) {
@@ -36,14 +53,10 @@ void CharacterBrain::Init(const models::PersonLook& look) {
 }
 
 Routine CharacterBrain::Build(models::PersonLook look) {
-    using Levels = std::vector<Figure::Level>;
-    const auto task = std::make_shared<std::packaged_task<Levels()>>([look] {
-        return Levels{{models::MakePerson(look, .032f), 22}, {models::MakePerson(look, .055f), 200}};
-    });
-    std::future<Levels> levels = task->get_future();
-    MapSource::Get().workers.Add([task] { (*task)(); });
-    while (levels.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame();
-    selectedCharacter->Find<Figure>()->levels = levels.get();
+    const auto body = BodyFor(look);
+    while (body->wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame();
+    body_ = body;
+    selectedCharacter->Find<Figure>()->levels = body->get();
 }
 
 void CharacterBrain::OnLateUpdate(const Frame& frame) {
@@ -54,7 +67,7 @@ void CharacterBrain::OnLateUpdate(const Frame& frame) {
     turned_ = heading_ + Approach(std::remainder(turned_ - heading_, glm::two_pi<float>()), 0, seconds, kTurnLag);
     GetObject().rotation = glm::angleAxis(turned_, Vec3(0, 1, 0));
     cheer_ = Approach(cheer_, isCheering, seconds, kPoseLag);
-    Animate(static_cast<float>(frame.now));
+    Animate(static_cast<float>(frame.now) + secondsAhead);
 }
 
 void CharacterBrain::Stride(Vec3 moved, float seconds) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <future>
+
 #include "client/avatar/person.h"
 
 namespace client {
@@ -8,8 +10,11 @@ namespace client {
 // goes, and idles when it stands.
 class CharacterBrain : public engine::Component {
 public:
+    using Body = std::shared_future<std::vector<engine::Figure::Level>>;
+
     engine::Handle<engine::Object> selectedCharacter;  // the figure, a child; made by Init
     bool isCheering = false;
+    float secondsAhead = 0;  // so that a crowd does not blink and look round in step
 
     void Init(const models::PersonLook& look);  // the body follows from a worker
     bool IsMoving() const { return isMoving; }
@@ -26,6 +31,7 @@ private:
     void Animate(float now);
 
     engine::RoutineHandle building_;
+    std::shared_ptr<const Body> body_;
     engine::Vec3 lastRecordPosition;
     bool isMoving = false;
     float stood_ = 0;                 // seconds

@@ -50,6 +50,10 @@ base::Ref<game::ZVLocation> PlayerManager::CurrentZVLocation() const {
     return std::make_shared<game::ZVLocation>(place.latitude, place.longitude);
 }
 
+void PlayerManager::CharacterClicked(ZVCharacterController& character) {
+    if (const auto hud = MainSceneUIController::instance) hud->CharacterClicked.Raise(character);
+}
+
 // ---- Buildings
 
 void PlayerManager::ZVPlaceClicked(ZVPlaceComponent& place) {

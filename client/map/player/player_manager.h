@@ -17,6 +17,7 @@ namespace client {
 
 class MapController;
 class NavigationWaypoint;
+class ZVCharacterController;
 class ZVPlaceComponent;
 class ZVPositionController;
 
@@ -44,6 +45,7 @@ public:
     base::Ref<game::ZVLocation> CurrentZVLocation() const;
 
     void ZVPlaceClicked(ZVPlaceComponent& place);  // opens its sheet, if that is allowed now
+    void CharacterClicked(ZVCharacterController& character);
     PlaceComponents GetAllPlaceWithPlaceId(const std::string& placeId) const;
     void RefreshPlaceOnMap(const base::Ref<game::ZVPlace>& place);
     void ZVPlaceDataLoaded();

@@ -1,0 +1,40 @@
+#include "client/map/others/caster_view.h"
+#include "client/map/others/name_layer.h"
+#include "client/map/others/pinned.h"
+#include "client/net/data_controller.h"
+#include "client/net/sample_data.h"
+#include "client/samples.h"
+#include "design/designs.h"
+#include "design/item_design.h"
+
+namespace client {
+
+using namespace engine;
+
+void AddOthersSamples(Samples& samples) {
+    samples.Add("Others over the map", [](Object& parent, const SampleTexts& texts) {
+        float height = 540;
+        for (const std::string& name : {texts.person, texts.company, std::string("<gain>two\nlines</gain>")})
+            Pin(NameTag::Make(parent, name).GetObject(), {180, height -= 30});
+
+        const auto& items = UseSampleData().GetDesigns().items;
+        const struct {
+            const char* item;
+            bool isAtPlayer;
+            float progress;
+        } casters[] = {{"trainedpigeon", true, .3f}, {"magpie", false, .6f}, {"unknown", true, 1}};
+        float x = 0;
+        for (const auto& [item, isAtPlayer, progress] : casters) {
+            CasterView& view = *MakePinned("others/ItemEffectCaster", parent).Find<CasterView>();
+            view.ShowItem(items.FindById(item).get(), isAtPlayer);
+            view.ShowFlight(progress, isAtPlayer && progress < 1);
+            Pin(view.GetObject(), {x += 90, 360});
+        }
+
+        Object& text = MakePinned("others/FloatOutText", parent);
+        text.Find<Label>()->SetText(texts.message);
+        Pin(text, {180, 240});
+    });
+}
+
+}  // namespace client

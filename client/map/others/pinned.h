@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+#include "engine/object.h"
+
+namespace client {
+
+// Widgets that stand over points of the city are made from a template in a holder without a size. The holder's
+// `position` is a point of the screen, from its lower left corner, and it scales around that point.
+engine::Object& MakePinned(const std::string& templateName, engine::Object& layer);  // gives the template's root
+void Pin(engine::Object& pinned, engine::Vec2 point, float scale = 1);
+void RemovePinned(engine::Object& pinned);
+
+// Where the player sees a point of the city now. z is its distance, and negative behind the camera.
+engine::Vec3 SeenAt(engine::Vec3 point);
+
+}  // namespace client

@@ -1,0 +1,65 @@
+// Who is where. Others learn of a player only while that player shares the location with everybody.
+#include "design/place_helper.h"
+#include "design/storage_names.h"
+#include "model/shared_user.h"
+#include "server/subjects.h"
+
+namespace server {
+namespace {
+
+bool IsShown(const Call& call, const Presence& presence) {
+    const std::chrono::seconds lasts(call.designs.config->onlineUserDataCachePeriodInSeconds);
+    return presence.seenDate.Time() >= call.now - lasts && presence.shared->currentLocation &&
+           presence.shared->locationSharingType == LocationSharingType::SharedWithWorld;
+}
+
+// Whether those who hear the region may not know the player yet, or not like this.
+bool IsNews(const Call& call, const Ref<Presence>& before, const Presence& now) {
+    return !before || !IsShown(call, *before) || before->region != now.region ||
+           before->shared->userName != now.shared->userName ||
+           before->shared->userLookString != now.shared->userLookString;
+}
+
+// A move also for who stands still: maps show a player from the first move on, and forget one who makes none.
+void TellRegion(Player& player, const Ref<Presence>& before, const Presence& now) {
+    const std::string channel = PusherHelper::RegionChannelName(player.PlayerRegionCellId());
+    if (IsNews(player.call, before, now)) {
+        UserJumpInMessage jump;
+        jump.jumpedInUser = now.shared;
+        player.call.Announce(channel, MessageType::UserJumpIn, jump);
+    }
+    UserMovingMessage move;
+    move.userid = now.userId;
+    move.location = now.shared->currentLocation;
+    player.call.Announce(channel, MessageType::UserMoving, move);
+}
+
+}  // namespace
+
+// A client that does not know where it is says (0, 0).
+void SeenAt(Player& player, const Ref<ZVLocation>& location) {
+    if (IsOnEarth(location) && (location->lat != 0 || location->lng != 0)) player.saved->location = location;
+    Presence presence;
+    presence.userId = player.user.userId;
+    presence.region = std::to_string(player.PlayerRegionCellId());
+    presence.seenDate = player.UtcNow();
+    presence.shared = std::make_shared<ZVSharedUserData>(player.user);
+    presence.shared->userName = player.OwnerName();
+    presence.shared->currentLocation = player.saved->location;
+    if (IsShown(player.call, presence)) TellRegion(player, player.call.store.Find<Presence>(presence.userId), presence);
+    player.call.store.Put(presence);
+}
+
+bool IsOnTheMap(const Call& call, std::string_view userId) {
+    const auto presence = call.store.Find<Presence>(userId);
+    return presence && IsShown(call, *presence);
+}
+
+std::vector<Ref<ZVSharedUserData>> OthersIn(const Player& player, uint64_t regionCellId) {
+    std::vector<Ref<ZVSharedUserData>> others;
+    for (const auto& other : player.call.store.FindAll<Presence>("region", std::to_string(regionCellId)))
+        if (other->userId != player.user.userId && IsShown(player.call, *other)) others.push_back(other->shared);
+    return others;
+}
+
+}  // namespace server
