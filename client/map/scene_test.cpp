@@ -1,9 +1,11 @@
 #include "api/messages.h"
 #include "base/game_time.h"
 #include "client/map/map_messages.h"
+#include "client/map/places/place_component.h"
 #include "client/map/player/sold_sign.h"
 #include "client/map/scene_transitions.h"
 #include "client/net/message_manager.h"
+#include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
 #include "model/user.h"
 
@@ -50,6 +52,21 @@ TEST_CASE_FIXTURE(MapStage, "taps reach the map again when everybody who halted 
     CHECK(Scene().touches->isPassing);
 }
 
+TEST_CASE_FIXTURE(MapStage, "a tap on a building is dropped during a ride, and unless the tutorial allows it") {
+    ZVPlaceComponent& place = *Controller().GetBestAffordablePlaceComponents().at(0);
+    const auto fliesThere = [&] {
+        place.FakeClickBuilding();
+        return Scene().flyin->IsFlying();
+    };
+    Controller().MinimizeNumberObjectOnScene(true);
+    CHECK_FALSE(fliesThere());
+    Controller().MinimizeNumberObjectOnScene(false);
+    auto& tutorial = world.Root().AddChild("tutorial").Add<FakeTutorial>();
+    CHECK_FALSE(fliesThere());
+    tutorial.allowed = TouchTargetType::Extruded;
+    CHECK(fliesThere());
+}
+
 TEST_CASE_FIXTURE(MapStage, "a visit shows a place far away, and the way back leads to the player") {
     constexpr LatLng kFar{48.2082, 16.3738};
     int relocations = 0;
@@ -67,6 +84,7 @@ TEST_CASE_FIXTURE(MapStage, "a visit shows a place far away, and the way back le
     CHECK(camera == Scene().mainCamera);
     CHECK(connection.lat == kStart.latitude);
     CHECK(server.Count(api::queryRegionPlacesOnly) == 1);
+    CHECK(Controller().GetBestAffordablePlaceComponents().empty());  // a visitor sees no prices
 
     const long queries = server.Count(api::queryRegionDataRequest);
     Controller().RoamTo(0, 0);

@@ -11,7 +11,7 @@
 #include "api/quorbit_account_service.h"
 #include "base/random.h"
 #include "client/net/message_manager.h"
-#include "client/net/tutorial.h"
+#include "client/testing/fake_tutorial.h"
 #include "client/testing/session_stage.h"
 #include "design/cost_reward.h"
 #include "design/default_config.h"
@@ -32,25 +32,6 @@ using namespace client;
 using namespace game;
 
 namespace {
-
-struct Tutorial : engine::Component, TutorialInterface {
-    std::optional<TutorialPhase> phase;
-    bool works = true;
-    std::string heard;
-
-    std::optional<TutorialPhase> CurrentPhase() const override { return phase; }
-    void UpdateTutorialPhase(const std::string& json, std::function<void(bool)> callback, bool) override {
-        heard += json;
-        callback(works);
-    }
-    void TutorialActionIn(TutorialPlayerAction action) override { heard += " action " + std::to_string(int(action)); }
-    void ShowHint(const std::vector<std::string>& story, UserHintType, TutorialGuideAction) override {
-        heard += story.at(0);
-    }
-    bool AllowTouch(TouchTargetType, std::string_view) override { return true; }
-    void PredetermineTutorialStates() override {}
-    void OnCreate() override { Register(*this, *this); }
-};
 
 struct Operations : SessionStage {
     // A handler of any kind; `outcomes` gets what it hears.
@@ -203,7 +184,7 @@ TEST_CASE_FIXTURE(Operations, "what an answer brings is there before the caller 
 
 TEST_CASE_FIXTURE(Operations,
                   "in its step of the tutorial a request travels in the step's update, whose outcome counts") {
-    Tutorial& tutorial = world.Root().AddChild("tutorial").Add<Tutorial>();
+    auto& tutorial = world.Root().AddChild("tutorial").Add<FakeTutorial>();
     Frames(1);
     const auto drop = FromJson<ZVDropping>(R"({"additionalObjectJson":"{\"itemDesignId\":\"vase\"}"})");
     const auto achievement = FromJson<ZVAchievement>(R"({"achievementDesignId":"keys"})");
@@ -238,7 +219,7 @@ TEST_CASE_FIXTURE(Operations,
 
 TEST_CASE_FIXTURE(Operations,
                   "a tenant who has left is taken out of the room, and explained until the hint is recorded") {
-    Tutorial& tutorial = world.Root().AddChild("tutorial").Add<Tutorial>();
+    auto& tutorial = world.Root().AddChild("tutorial").Add<FakeTutorial>();
     data.NewDataReceived(room);
     room->giftRewardString = "cash=1";
     server.Accept(api::collectRental, R"({"divisionRentalDetails":[null,{"divisionId":"unknown","isCollected":true},

@@ -3,7 +3,7 @@
 #include "client/map/drops/droppings.h"
 #include "client/map/drops/free_spot.h"
 #include "client/map/map_messages.h"
-#include "client/net/tutorial.h"
+#include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
 #include "design/item_design.h"
 #include "design/place_helper.h"
@@ -69,22 +69,6 @@ struct DropStage : MapStage {
                                    [&](const Label* label) { return label->Text() == text; });
     }
     long Requests() const { return server.Count(api::pickupDropping) + server.Count(api::pickupPrivateDropping); }
-};
-
-struct Tutorial : Component, TutorialInterface {
-    std::optional<TutorialPhase> phase;
-    TouchTargetType allowed = TouchTargetType::None;
-    std::size_t hintLines = 0;
-
-    void OnCreate() override { Register(*this, *this); }
-    std::optional<TutorialPhase> CurrentPhase() const override { return phase; }
-    void UpdateTutorialPhase(const std::string&, std::function<void(bool)> done, bool) override { done(true); }
-    void TutorialActionIn(TutorialPlayerAction) override {}
-    bool AllowTouch(TouchTargetType target, std::string_view) override { return target == allowed; }
-    void ShowHint(const std::vector<std::string>& story, UserHintType, TutorialGuideAction) override {
-        hintLines += story.size();
-    }
-    void PredetermineTutorialStates() override {}
 };
 
 }  // namespace
@@ -333,7 +317,7 @@ TEST_CASE_FIXTURE(DropStage, "a building that hides an essential drop is see-thr
 }
 
 TEST_CASE_FIXTURE(DropStage, "the tutorial shows only its own drops, which follow the player, and gates all taps") {
-    auto& tutorial = world.Root().AddChild("tutorial").Add<Tutorial>();
+    auto& tutorial = world.Root().AddChild("tutorial").Add<FakeTutorial>();
     tutorial.phase = TutorialPhase::CollectItem;
     const auto spirit = Send(Record("spirit", kNear, DroppingType::Spirit, R"({"spiritDesignId":"haggleowl"})"));
     const auto own = Handle(drops.GenerateDroppingItemOnMap(Record("tutorial1", kFar), false));

@@ -10,10 +10,10 @@
 #include "client/map/hud/tablet_overlay.h"
 #include "client/net/connection_manager.h"
 #include "client/net/message_manager.h"
-#include "client/net/tutorial.h"
 #include "client/property/sample_building.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
+#include "client/testing/fake_tutorial.h"
 #include "model/playable_location.h"
 #include "model/user.h"
 #include "model/user_audits.h"
@@ -35,18 +35,6 @@ class LocationPanel : public MenuPanel, public ModelPanel<game::ZVPlayableLocati
 public:
     base::Ref<game::ZVPlayableLocation> location;
     void InitPanel(base::Ref<game::ZVPlayableLocation> model) override { location = model; }
-};
-
-class Tutorial : public Component, public TutorialInterface {
-public:
-    int phase = 1;
-    std::optional<game::TutorialPhase> CurrentPhase() const override { return game::TutorialPhase(phase); }
-    void UpdateTutorialPhase(const std::string&, std::function<void(bool)>, bool) override {}
-    void TutorialActionIn(TutorialPlayerAction) override {}
-    bool AllowTouch(TouchTargetType, std::string_view) override { return false; }
-    void ShowHint(const std::vector<std::string>&, game::UserHintType, TutorialGuideAction) override {}
-    void PredetermineTutorialStates() override {}
-    void OnCreate() override { Register(*this, *this); }
 };
 
 struct HudStage : ClientStage {
@@ -111,7 +99,7 @@ TEST_CASE_FIXTURE(HudStage, "each button opens its panel, unless the tutorial le
     MenuPanelController::GoBack();
     Wait(0.5);
 
-    world.Root().AddChild("tutorial").Add<Tutorial>();
+    world.Root().AddChild("tutorial").Add<FakeTutorial>(game::TutorialPhase(1));
     for (const auto& [button, panel] : buttons) {
         Tap(button);
         CHECK(TopPanel() == (button == std::string("adBoostPanel") ? panel : ""));
@@ -195,7 +183,7 @@ TEST_CASE_FIXTURE(HudStage, "the dock is back when everybody who has hidden it a
     CHECK(IsDockIn());
 
     hud.EnableSecondaryUI(false, camera);
-    world.Root().AddChild("tutorial").Add<Tutorial>().phase = 12;
+    world.Root().AddChild("tutorial").Add<FakeTutorial>(game::TutorialPhase(12));
     hud.EnableSecondaryUI(true, camera);
     hud.EnableSecondaryUI(false, camera);
     CHECK(IsDockIn());

@@ -3,9 +3,9 @@
 #include "client/frame/effects/scene_effects.h"
 #include "client/map/places/entrance.h"
 #include "client/map/places/scaffolding_controller.h"
-#include "client/net/tutorial.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
+#include "client/testing/fake_tutorial.h"
 #include "client/testing/place_yard.h"
 
 using namespace client;
@@ -230,18 +230,9 @@ TEST_SUITE("signs") {
     }
 
     TEST_CASE_FIXTURE(Yard, "during the tutorial only the signs that it points at are shown") {
-        struct Tutorial : Component, TutorialInterface {
-            std::optional<game::TutorialPhase> CurrentPhase() const override { return game::TutorialPhase{}; }
-            void UpdateTutorialPhase(const std::string&, std::function<void(bool)>, bool) override {}
-            void TutorialActionIn(TutorialPlayerAction) override {}
-            bool AllowTouch(TouchTargetType, std::string_view) override { return false; }
-            void ShowHint(const std::vector<std::string>&, game::UserHintType, TutorialGuideAction) override {}
-            void PredetermineTutorialStates() override {}
-        };
         Piece &wanted = Build("wanted", {-20, -20}), &other = Build("other", {20, -60});
         Settle();
-        auto& tutorial = city.Add<Tutorial>();
-        TutorialInterface::Register(tutorial, tutorial);
+        city.Add<FakeTutorial>(game::TutorialPhase{});
         wanted.SetFocus(true);
         Wait(1);
         CHECK((IsShown(wanted) && !IsShown(other)));
