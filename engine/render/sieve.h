@@ -14,7 +14,12 @@ class Sieve {
 public:
     Sieve() = default;
     Sieve(const Mat4& view, int width, int height)
-        : view_(view), pixelsPerArea_(static_cast<float>(width) * static_cast<float>(height) / 8) {}
+        : pixelsPerArea_(static_cast<float>(width) * static_cast<float>(height) / 2) {
+        for (int i = 0; i < 4; ++i) {
+            const glm::vec4 p = view[i];
+            axes_[i] = Inside{p.w - p.x, p.w + p.x, p.w - p.y, p.w + p.y};
+        }
+    }
 
     // Appends those of `triangles` that cover at least `pixels`, their numbers raised by `first`.
     template <class Vertex> void Pass(const std::vector<Vertex>& vertices, const std::vector<std::uint32_t>& triangles,
@@ -29,22 +34,25 @@ public:
     }
 
 private:
-    glm::vec4 Seen(glm::vec2 onGround) const { return view_[0] * onGround.x + view_[2] * onGround.y + view_[3]; }
-    glm::vec4 Seen(Vec3 p) const { return view_[0] * p.x + view_[1] * p.y + view_[2] * p.z + view_[3]; }
+    // How far a point lies within the right, left, upper and lower edge of the view; two opposite ones add up to twice
+    // its distance. All four are worked out at once.
+    using Inside = float __attribute__((vector_size(16)));
 
-    // Nothing is divided by w, so all of this also holds for corners behind the camera.
-    static bool Shows(const glm::vec4& a, const glm::vec4& b, const glm::vec4& c, float least) {
-        const auto beyond = [](const glm::vec4& p) {
-            return (p.x > p.w) | (p.x < -p.w) << 1 | (p.y > p.w) << 2 | (p.y < -p.w) << 3;
-        };
-        if (beyond(a) & beyond(b) & beyond(c)) return false;
-        const glm::vec4 u = b - a, v = c - a;  // the small ones far away would drown in rounding without this step
-        const float area =
-            a.x * (u.y * v.w - u.w * v.y) + a.y * (u.w * v.x - u.x * v.w) + a.w * (u.x * v.y - u.y * v.x);
-        return area > (std::min({a.w, b.w, c.w}) > 0 ? least * a.w * b.w * c.w : 0);
+    Inside Seen(glm::vec2 onGround) const { return axes_[0] * onGround.x + axes_[2] * onGround.y + axes_[3]; }
+    Inside Seen(Vec3 p) const { return axes_[0] * p.x + axes_[1] * p.y + axes_[2] * p.z + axes_[3]; }
+
+    // Nothing is divided by a distance, so all of this also holds for corners behind the camera.
+    static bool Shows(Inside a, Inside b, Inside c, float least) {
+        const auto beyond = (a < 0) & (b < 0) & (c < 0);
+        if (beyond[0] | beyond[1] | beyond[2] | beyond[3]) return false;
+        const Inside u = c - a, v = b - a;  // the small ones far away would drown in rounding without this step
+        const float area = a[0] * (u[1] * v[2] - u[2] * v[1]) + a[1] * (u[2] * v[0] - u[0] * v[2]) +
+                           a[2] * (u[0] * v[1] - u[1] * v[0]);
+        const auto away = [](Inside p) { return std::max(p[0] + p[1], 0.f); };
+        return area > least * away(a) * away(b) * away(c);
     }
 
-    Mat4 view_{1};
+    Inside axes_[4] = {};
     float pixelsPerArea_ = 1;
 };
 
