@@ -7,7 +7,7 @@ namespace engine {
 
 // From the ground up.
 enum class GroundLayer : std::uint8_t {
-    kBase,
+    kBase = 1,  // over the plain that runs to the horizon: in one layer with it, both would be lit
     kAreas,
     kLawns,
     kBanks,
