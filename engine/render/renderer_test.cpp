@@ -17,7 +17,7 @@ namespace {
 constexpr int kSide = 640;
 using Pixels = std::vector<std::uint8_t>;
 
-// The camera looks north over the origin. What it sees has no sky behind it, so a pixel's opacity tells what covers it.
+// The camera looks north over the origin. Behind all is black, and slabs are white: red tells how much they cover.
 struct Studio {
     World world;
     Object& root = world.Root().AddChild("studio");
@@ -55,7 +55,7 @@ struct Studio {
     }
 };
 
-int Cover(const Pixels& picture, int x, int y) { return picture[(y * kSide + x) * 4 + 3]; }
+int Cover(const Pixels& picture, int x, int y) { return picture[(y * kSide + x) * 4]; }
 
 // Pixels of a row that are partly covered.
 int SoftIn(const Pixels& picture, int y, int from = 0, int to = kSide) {
