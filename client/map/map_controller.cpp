@@ -167,18 +167,20 @@ Routine MapController::Plant(Vec3 middle) {
 }
 
 bool MapController::ValidatePlantPosition(Vec3 point) {
-    const auto isInTheWay = [](const Hit& hit) {
-        const std::string& name = hit.object->name;
-        if (const MapFeature* feature = hit.object->Find<MapFeature>(); feature && feature->data.isPaved) return true;
-        return name.find("Region") == std::string::npos && name.find("DroppingItem") == std::string::npos;
-    };
-    const auto hits = Space::Of(GetObject()).Cast({{point.x, 200, point.z}, {0, -1, 0}});
-    const bool isBlocked = std::ranges::any_of(hits, isInTheWay);
     const glm::vec2 at = mapService->ToMap(point);
-    const auto covers = [&](const PlantedArea& a) { return Square{a.low, a.high}.Contains(at); };
-    const bool isPlanted = std::ranges::any_of(plantedAreaList, covers);
-    neededTreeNum -= isPlanted;
-    return !isBlocked && !isPlanted;
+    if (std::ranges::any_of(plantedAreaList, [&](const PlantedArea& a) {
+            return Square{a.low, a.high}.Contains(at);
+        })) {
+        --neededTreeNum;
+        return false;
+    }
+    const auto isInTheWay = [](const Hit& hit) {
+        if (const MapFeature* feature = hit.object->Find<MapFeature>(); feature && feature->data.isPaved) return true;
+        return hit.object->name.find("Region") == std::string::npos;
+    };
+    constexpr std::uint32_t kAllButDrops = ~(1u << MapLayer::Sign);
+    const Ray down{{point.x, 200, point.z}, {0, -1, 0}};
+    return std::ranges::none_of(Space::Of(GetObject()).Cast(down, 201, kAllButDrops), isInTheWay);
 }
 
 }  // namespace client
