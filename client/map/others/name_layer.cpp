@@ -24,10 +24,6 @@ constexpr float kAdvantage = .8f;        // a name that is shown counts as that 
 constexpr double kChooseAgain = .1;      // seconds
 constexpr float kFade = .15f;
 
-bool Overlap(const Area& a, const Area& b) {
-    return a.x < b.Right() && b.x < a.Right() && a.y < b.End() && b.y < a.End();
-}
-
 float ZoomAt(float distance) { return std::clamp(kFullSizeUntil / distance, kSmallest, 1.f); }
 
 }  // namespace

@@ -28,10 +28,6 @@ constexpr std::size_t kMostSpots = 5;
 constexpr int kRaysPerFrame = 10;
 constexpr double kLookAgain = 0.4, kChooseAgain = 0.1;  // seconds; the second while the camera stands still
 
-bool Overlap(const Area& a, const Area& b) {
-    return a.x < b.Right() && b.x < a.Right() && a.y < b.End() && b.y < a.End();
-}
-
 bool Within(const Area& a, const Area& around) {
     return a.x >= around.x && a.Right() <= around.Right() && a.y >= around.y && a.End() <= around.End();
 }

@@ -8,6 +8,10 @@
 
 namespace client {
 
+inline bool Overlap(const engine::Area& a, const engine::Area& b) {
+    return a.x < b.Right() && b.x < a.Right() && a.y < b.End() && b.y < a.End();
+}
+
 class SignLayer : public engine::Component {
 public:
     static constexpr std::size_t kMostSigns = 14, kMostPrices = 6, kMostFaces = 3;
