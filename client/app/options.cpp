@@ -19,7 +19,7 @@ Always:
   --route FILE.gpx           walks along a recorded track instead
   --data FOLDER              for settings, downloads and the practice server's players. In a window it is
                              ~/.local/share/velmora-dravik-go, otherwise a new one that is removed afterwards.
-  --rough-edges              leaves the city's edges unsmoothed: quicker without a graphics chip
+  --rough-edges              no smooth edges and no blurred background: quicker without a graphics chip
   --speed N                  lets the practice server's game time pass N times as fast
   --server URL               plays on this server instead
 )";

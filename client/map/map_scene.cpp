@@ -65,6 +65,7 @@ void MainScene::AddCameras() {
     orbit = cameraRig->Add<CameraRotateCharacter>();
     orbit->mainCamera = mainCamera;
     orbit->depthOfField = mainCamera->GetObject().Add<DepthOfField>();
+    orbit->depthOfField->SetEnabled(App::Current().settings.Int("roughEdges", 0) == 0);  // the setting for speed
     orbit->cameraRig = cameraRig;
     orbit->cameraHolder = holder;
     orbit->facingObject = facing;
