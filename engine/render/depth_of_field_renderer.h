@@ -6,17 +6,17 @@
 
 namespace engine {
 
-// Blurs what is out of focus in a picture that is being drawn.
+// Blurs what is out of focus in a picture that is being drawn, and leaves it opaque.
 class DepthOfFieldRenderer {
 public:
     DepthOfFieldRenderer();
 
     static bool Shows(const DepthOfField& lens, const Camera& camera, const Target& target);
-    // Needs a vertex array bound; uses the texture unit `unit` and the next one.
+    // Needs a vertex array bound; uses the texture unit `unit`.
     void Render(const DepthOfField& lens, const Camera& camera, const Target& target, GLint unit);
 
 private:
-    Program program_;
+    Program measure_, gather_;
     PictureCopy colours_{PictureCopy::kColours}, depths_{PictureCopy::kDepths};
 };
 
