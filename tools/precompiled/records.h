@@ -1,0 +1,20 @@
+// Precompiled for the rules and the server: the records that most of their files need.
+#pragma once
+
+#include "base/json.h"
+#include "base/numbers.h"
+#include "base/random.h"
+#include "base/record.h"
+#include "base/record_table.h"
+#include "base/texts.h"
+#include "design/asset_design.h"
+#include "design/cost_reward.h"
+#include "design/default_config.h"
+#include "design/designs.h"
+#include "model/division.h"
+#include "model/place.h"
+#include "model/rule_context.h"
+#include "model/user.h"
+#include "model/user_items.h"
+#include "model/user_side_tables.h"
+#include "standard.h"
