@@ -46,7 +46,7 @@ void AddItem(CostRewardObject& reward, const Text& id, double count) {
     reward.allItems.Edit().push_back(std::make_shared<CostRewardItem>(id, RoundDown<int32_t>(count)));
 }
 
-/// Whether the kind is known. Only the field of the kind is set.
+// Whether the kind is known. Only the field of the kind is set.
 bool SetReward(CostRewardObject& reward, std::string_view kind, const Text& id, double number) {
     for (const std::string_view currency : currencies)
         if (kind == currency) return AddItem(reward, currency, number), true;
@@ -68,7 +68,7 @@ bool SetReward(CostRewardObject& reward, std::string_view kind, const Text& id, 
     return false;
 }
 
-/// Reads single statements.
+// Reads single statements.
 class StatementReader {
 public:
     explicit StatementReader(const ErrorReport& report) : report_(report) {}
@@ -84,7 +84,7 @@ public:
     }
 
 private:
-    /// "count(useritem:sofa)=2". Which keyword it is makes no difference.
+    // "count(useritem:sofa)=2". Which keyword it is makes no difference.
     void ExtractInnerValues(const std::string& text, std::string_view keyword, CostRewardObject& reward) const {
         const auto sides = Split(text, "=");
         const double number = sides.size() == 2 ? CalculateNumber(sides[1], text) : sides.size() == 1;

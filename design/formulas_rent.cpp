@@ -27,7 +27,7 @@ bool EarnsRent(const ZVBuildingDesign* design) {
     return design && design->rentalCalculator && !design->rentalCalculator->rentalString.empty();
 }
 
-/// The rent of a day before any boost.
+// The rent of a day before any boost.
 int64_t PlainDailyRent(const RuleContext& context, const ZVDivision& division, const ZVBuildingDesign& design) {
     const ZVRentalCalculator& rent = *design.rentalCalculator;
     if (rent.parsedRental && rent.parsedRental->Source() == rent.rentalString.str())

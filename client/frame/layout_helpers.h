@@ -222,6 +222,4 @@ private:
     std::vector<RectListenerTracker> trackers_;
 };
 
-void RegisterLayoutHelpers(engine::Templates& templates);
-
 }  // namespace client

@@ -2,8 +2,8 @@
 
 #include "client/frame/completion_handler.h"
 #include "client/frame/component_extensions.h"
-#include "client/frame/diagnostics.h"
-#include "client/frame/loading_scene.h"
+#include "client/net/start/diagnostics.h"
+#include "client/net/start/loading_scene.h"
 #include "client/frame/object_pool.h"
 #include "client/frame/thread_helper.h"
 #include "client/testing/session_stage.h"

@@ -44,10 +44,6 @@ float YawOfLongestWall(const Ring& footprint) {
 
 }  // namespace
 
-void AddPreviewsToMapScene(Scenes& scenes) {
-    scenes.Add("MainScene", [](Scene& scene) { scene.world.AddChild("previews").Add<BuildingPreviews>(); });
-}
-
 void BuildingPreviews::OnCreate() {
     instance_ = *this;
     if (const auto data = DataController::Instance())

@@ -1,7 +1,7 @@
 // The questions on the way into the game. Failures of the line are in tests/session_test.cpp.
 #include "api/general_service.h"
 #include "api/quorbit_account_service.h"
-#include "client/frame/loading_scene.h"
+#include "client/net/start/loading_scene.h"
 #include "client/net/session.h"
 #include "client/testing/session_stage.h"
 

@@ -1,4 +1,4 @@
-#include "client/property/attribute_cells.h"
+#include "client/cells/attribute_cells.h"
 #include "client/property/division_cells.h"
 #include "client/testing/property_stage.h"
 #include "design/research_design.h"

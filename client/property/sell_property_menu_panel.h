@@ -1,9 +1,9 @@
 // Selling a room: first the choice how, then the page of that way, in a card whose height follows.
 #pragma once
 
-#include "client/economy/cost_reward_cells.h"
+#include "client/cells/cost_reward_cells.h"
 #include "client/frame/menu_panel.h"
-#include "client/property/division_mini_profile.h"
+#include "client/cells/division_mini_profile.h"
 #include "model/division.h"
 
 namespace client {

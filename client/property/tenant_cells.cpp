@@ -9,7 +9,7 @@
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/property/eviction_alert.h"
-#include "client/property/tenant_sprites.h"
+#include "client/cells/tenant_sprites.h"
 #include "design/building_design.h"
 #include "design/cost_reward_string.h"
 #include "design/formulas.h"

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "base/files.h"
+#include "client/app/modules.h"
 
 namespace client {
 
@@ -118,7 +119,8 @@ std::string Words::Text(std::size_t i) const {
 const ScriptSteps& ScriptSteps::All() {
     static const ScriptSteps all = [] {
         ScriptSteps steps;
-        AddSteps(steps);
+        for (const Module& module : Modules())
+            for (const auto add : module.steps) add(steps);
         return steps;
     }();
     return all;

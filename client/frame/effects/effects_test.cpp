@@ -1,8 +1,8 @@
 #include <cstdlib>
 
-#include "client/frame/effects/blueprint_reveal.h"
+#include "client/cells/blueprint_reveal.h"
 #include "client/frame/effects/fades.h"
-#include "client/frame/effects/flying_resource.h"
+#include "client/cells/flying_resource.h"
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/effects/scene_effects.h"
 #include "client/frame/effects/shaders.h"

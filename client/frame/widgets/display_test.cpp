@@ -152,7 +152,7 @@ TEST_CASE_FIXTURE(ClientStage, "stars, badges, tags and toggles") {
     Frames(1);
     CHECK(stars.GetObject().Children().size() == 3);
 
-    Object& badge = Make(R"(<Use template="widgets/NotificationBadge"/>)");
+    Object& badge = Make(R"(<Use template="NotificationBadge"/>)");
     CHECK_FALSE(badge.IsActive());
     badge.Find<NotificationBadge>()->SetBadgeCount(5);
     CHECK(badge.IsActive());

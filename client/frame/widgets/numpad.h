@@ -1,6 +1,6 @@
 // The number pad for prices and bids:
 //
-//     <Use template="widgets/NumpadInput" name="bid" allowCurrencyChange="true" confirmPressed="PlaceBid"/>
+//     <Use template="NumpadInput" name="bid" allowCurrencyChange="true" confirmPressed="PlaceBid"/>
 //
 //     bid->numpadControl->most = player.Cash();
 //     bid->SetDefaultPrice(lowestBid);

@@ -1,4 +1,4 @@
-// Minus, a count, plus:  <Use template="widgets/StepperBar" name="amount" countChanged="ShowPrice"/>
+// Minus, a count, plus:  <Use template="StepperBar" name="amount" countChanged="ShowPrice"/>
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// On or off:  <Use template="widgets/Switch" name="music" isOn="true" onValueChanged="MusicSwitched"/>
+// On or off:  <Use template="Switch" name="music" isOn="true" onValueChanged="MusicSwitched"/>
 #pragma once
 
 #include "client/frame/layout_helpers.h"

@@ -4,7 +4,8 @@
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/text/formatting.h"
 #include "client/frame/widgets/parse_names.h"
-#include "client/map/hud/hud_session.h"
+#include "client/net/current.h"
+#include "client/frame/open_panel.h"
 
 using namespace engine;
 
@@ -117,7 +118,7 @@ void ResourcePanel::Fade(Object& group, bool visible, bool animated) {
 void ResourcePanel::TopUpButtonClicked() {
     if (!TutorialAllows(TouchTargetType::Outside)) return;
     SoundManager::PlayGemStoreSound();
-    GameSceneController::CurrentUIController().OpenMenuPanel("BankMenuPanel");
+    OpenPanel("BankMenuPanel");
 }
 
 ResourcePanelCell* ResourcePanel::CellOf(ResourceType type) const {

@@ -4,7 +4,7 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/text/formatting.h"
-#include "client/map/hud/hud_session.h"
+#include "client/net/current.h"
 #include "client/net/api_controller.h"
 #include "design/formulas.h"
 #include "design/item_design.h"

@@ -1,6 +1,6 @@
 #include "client/map/others/caster_view.h"
 
-#include "client/economy/item_pictures.h"
+#include "client/cells/item_pictures.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/widgets/bars.h"
 #include "client/map/others/pinned.h"
@@ -18,7 +18,7 @@ constexpr float kOwnScale = .78f;  // there is nothing to tap
 }  // namespace
 
 CasterView& CasterView::Make(Object& layer, Object& room, ItemEffectCasterController& caster) {
-    CasterView& view = *MakePinned("others/ItemEffectCaster", layer).Find<CasterView>();
+    CasterView& view = *MakePinned("ItemEffectCaster", layer).Find<CasterView>();
     view.caster_ = caster;
     view.room_ = room;
     view.ShowItem(caster.carryingZvItemDesign.get(), caster.IsAtPlayer());

@@ -9,6 +9,7 @@
 #include "client/net/sign_in_services.h"
 #include "design/storage_names.h"
 #include "model/user.h"
+#include "client/frame/open_panel.h"
 
 using namespace engine;
 using base::Translate;
@@ -30,9 +31,7 @@ std::string Fact(std::string_view label, const std::string& value) {
 
 void LoginMenuPanel::Open(PanelMode mode) {
     if (auto* open = MenuPanelController::GetOpenMenuPanelOfType<LoginMenuPanel>()) return open->SetPanelMode(mode);
-    GameSceneController::CurrentUIController().OpenMenuPanel("LoginMenuPanel", [mode](Object* panel) {
-        if (panel) panel->Find<LoginMenuPanel>()->SetPanelMode(mode);
-    });
+    if (auto* panel = OpenPanel<LoginMenuPanel>("LoginMenuPanel")) panel->SetPanelMode(mode);
 }
 
 void LoginMenuPanel::Bind(Binder& binder) {
