@@ -13,12 +13,12 @@ constexpr Colour kWhite{0xffffffff};
 
 void ZVAlertPanel::Bind(Binder& binder) {
     Alert::Bind(binder);
-    BIND(binder, iconImage, ownIcon, ownIconDisc, icon, sleepingPig, alertPig, lovePig, shareIcon, giftIcon);
+    BIND(binder, iconImage, ownIcon_, ownIconDisc_, icon, sleepingPig, alertPig, lovePig, shareIcon, giftIcon);
 }
 
 void ZVAlertPanel::SetIconColor(Colour colour) {
     iconImage->SetColour(colour);
-    ownIcon->SetColour(colour);
+    ownIcon_->SetColour(colour);
 }
 
 std::string ZVAlertPanel::SpriteOf(AlertIconType type) const {
@@ -35,9 +35,9 @@ std::string ZVAlertPanel::SpriteOf(AlertIconType type) const {
 
 void ZVAlertPanel::ShowAlert() {
     const bool hasOwn = !IconSprite.empty();
-    ownIcon->SetPicture(IconSprite);
+    ownIcon_->SetPicture(IconSprite);
     iconImage->SetPicture(SpriteOf(DefaultIconType));
-    ownIconDisc->SetActive(hasOwn);
+    ownIconDisc_->SetActive(hasOwn);
     iconImage->GetObject().SetActive(!hasOwn);
     const auto actions = GetObject().FindInTree<AlertActionElement>(true);
     if (actions.size() == 1) actions.front()->Emphasise();

@@ -25,8 +25,8 @@ private:
     void SetDefaults();
     std::string SpriteOf(AlertIconType type) const;
 
-    engine::Handle<engine::Image> iconImage, ownIcon;
-    engine::Handle<engine::Object> ownIconDisc;
+    engine::Handle<engine::Image> iconImage, ownIcon_;
+    engine::Handle<engine::Object> ownIconDisc_;
     std::string icon, sleepingPig, alertPig, lovePig, shareIcon, giftIcon;  // pictures
 };
 

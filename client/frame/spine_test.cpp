@@ -39,7 +39,7 @@ TEST_CASE_FIXTURE(ClientStage, "the first of a singleton stays through scenes, l
     CHECK_THROWS_AS(GameSceneController::CurrentSceneController(), GameControllerNotRegistered);
     int awakenings = 0;
     scenes.Add("Town", [&](Scene& scene) { scene.world.AddChild("manager").Add<Manager>(awakenings); });
-    const auto load = [&] { return scenes.Load("Town"), Frames(2), Manager::Instance(); };
+    const auto load = [&] { scenes.Load("Town"); Frames(2); return Manager::Instance(); };
     const Handle<Manager> first = load();
     CHECK(load() == first);
     CHECK(world.Root().FindInTree<Manager>().size() == 1);

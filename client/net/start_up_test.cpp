@@ -26,7 +26,7 @@ struct StartStage : ClientStage {
     }
     void TapText(const std::string& text) {
         for (auto* button : AlertController::GetFocusedAlert()->GetObject().FindInTree<Button>())
-            if (button->Text() == text) return button->clicked.Raise(), Frames(60);
+            if (button->Text() == text) { button->clicked.Raise(); return Frames(60); }
         FAIL("no button " << text);
     }
     bool Shows(const std::string& text) {

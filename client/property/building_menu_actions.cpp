@@ -106,7 +106,7 @@ int64_t BuildingMenuPanel::Price() const {
 void BuildingMenuPanel::UpdatePurchaseButton() {
     const int64_t price = Price();
     const bool canPay = Rules().CurrentUser()->Cash() >= price;
-    buyText->SetActive(canPay);
+    buyText_->SetActive(canPay);
     purchaseButton->UpdateButton(Translate("Price:"));
     purchaseButton->SetSupplementaryText(!canPay                ? Translate("Can't afford")
                                          : HasReachedCapacity() ? Translate("Reached Building Capacity")

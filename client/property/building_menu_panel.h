@@ -119,16 +119,16 @@ private:
     void CardButtonPressed();
 
     template <class T> using Part = engine::Handle<T>;
-    Part<engine::Object> inspectingText, roomContainer, actionButtonContainer, divisionButtonsContainer;
+    Part<engine::Object> inspectingText, roomContainer_, actionButtonContainer, divisionButtonsContainer;
     Part<engine::Object> divisionButtonContent, notForSaleText, forSaleImage, usernameContainer, itemPanel;
-    Part<engine::Object> itemOuterPanel, CardButton, buyText, tenantEventButton, CollapseIconLocation;
+    Part<engine::Object> itemOuterPanel, CardButton, buyText_, tenantEventButton, CollapseIconLocation;
     Part<engine::Label> addressText, floorsText, trafficText, sqmText, buildingTypeText, CollapseAddress;
     Part<engine::Label> usernameTitleText, usernameText, roomInfoText, buildingDesignNameText, itemAmountText;
     Part<GenericButton> purchaseButton, sellButton, upgradeButton, visitConglomerateButton;
     Part<CostRewardCellController> purchaseButtonCostRewardController, valueCostRewardController,
         rentCostRewardController;
-    Part<engine::ScrollView> floorScroll;
-    Part<TouchCanvasController> previewArea;
+    Part<engine::ScrollView> floorScroll_;
+    Part<TouchCanvasController> previewArea_;
     Part<CollectRentButton> collectButton;
     Part<TenantButton> tenantButton;
     Part<Portrait> avatarIconImage;

@@ -44,7 +44,7 @@ public:
     game::Ref<game::ZVDivision> division;  // set it before the first frame
 
     void ShowPanelClicked(int32_t panelIndex);  // 0: to the system; 1: at auction
-    void ScaleToOptionsPanel(bool shouldAnimate) { ShowPage(*optionPanel, shouldAnimate); }
+    void ScaleToOptionsPanel(bool shouldAnimate) { ShowPage(*optionPanel_, shouldAnimate); }
     void ScaleToDuzuroverSellPanel(bool shouldAnimate) { ShowPage(sellToDuzuroverPanel->GetObject(), shouldAnimate); }
 
     void OnStart() override;
@@ -55,7 +55,7 @@ private:
     void FadeCanvasGroup(engine::Object& page, bool shown, bool shouldAnimate);
     void ScaleTo(engine::Rect& page, bool shouldAnimate);
 
-    engine::Handle<engine::Object> container, optionPanel;
+    engine::Handle<engine::Object> container, optionPanel_;
     engine::Handle<CostRewardCellController> duzuroverBuyPriceCostRewardController;
     engine::Handle<SellToDuzuroverPanel> sellToDuzuroverPanel;
     engine::TweenId scaling_ = 0;

@@ -74,7 +74,7 @@ private:
     engine::Handle<StarPopulator> starPopulator;
     engine::Handle<TagCellController> tagCellController;
     engine::Handle<TenantHappinessUIController> tenantHappinessUiController;
-    engine::Handle<engine::Object> giftsContainer, evictButton, tenantEventContainer;
+    engine::Handle<engine::Object> giftsContainer_, evictButton, tenantEventContainer;
     engine::Handle<CostRewardCellController> giftsCostRewardCellController, evictButtonCostRewardCellController,
         rentalFeeCellController;
     engine::Handle<RarityUIController> rarityUiController;

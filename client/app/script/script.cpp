@@ -67,7 +67,7 @@ std::function<Result(ScriptedPlayer&)> Understand(const std::vector<ScriptSteps:
     Texts values;
     for (const auto& phrase : phrases)
         if (const auto fit = Fit(phrase.pattern, words); fit && (!best || fit->size() < values.size()))
-            best = &phrase, values = *fit;
+            { best = &phrase; values = *fit; }
     if (!best) throw PlayFailure("there is no such " + kind + "; ./play --help lists them");
     return [best, values](ScriptedPlayer& player) { return best->run(player, Recalled(values, player)); };
 }

@@ -181,7 +181,7 @@ TEST_CASE("every effect in space can be seen") {
     car.Add<Model>(MakeCar(Rgb(0xeb4b4b)));
     car.position = {-8, 0, 26};
     car.scale = Vec3(5);
-    const auto draw = [&] { return painter.Draw(), painter.target->Pixels(); };
+    const auto draw = [&] { painter.Draw(); return painter.target->Pixels(); };
     const auto look = [&](const std::string& name, const std::function<void()>& begin) {
         const auto before = draw();
         begin();

@@ -149,7 +149,7 @@ TEST_CASE_FIXTURE(ClientStage, "a switch flips once for a tap or a drag across i
     int changes = 0;
     control.onValueChanged.Connect([&] { ++changes; });
     const auto handle = [&] {
-        return Frames(15), RectOf("handleRect").ScreenArea().x - RectOf("switch").ScreenArea().x;
+        Frames(15); return RectOf("handleRect").ScreenArea().x - RectOf("switch").ScreenArea().x;
     };
     CHECK(handle() == 4);
     Tap("switch");

@@ -83,7 +83,7 @@ private:
 
     engine::Handle<engine::Label> valueLabelText, valueText, infoText;
     engine::Handle<engine::Image> currencyIcon;
-    engine::Optional<engine::Object> currencyChangeHint;
+    engine::Optional<engine::Object> currencyChangeHint_;
     std::string cashSprite, gemSprite;
     engine::Colour cashColor, gemColor;
     bool allowCurrencyChange = false;

@@ -30,8 +30,8 @@ private:
 
     bool isOn = false;
     engine::Optional<engine::Object> handleRect;
-    engine::Optional<engine::Object> onGround;  // fades in while the handle moves
-    FloatPadding handlePadding;
+    engine::Optional<engine::Object> onGround_;  // fades in while the handle moves
+    FloatPadding handlePadding_;
     bool shouldAnimate = true;
     float animationDuration = 0.15f;
     float share_ = 0;  // of the handle's way

@@ -29,8 +29,8 @@ CasterView& CasterView::Make(Object& layer, Object& room, ItemEffectCasterContro
 }
 
 void CasterView::ShowItem(const game::ZVItemDesign* design, bool isAtPlayer) {
-    dangerRing->GetObject().SetActive(isAtPlayer);
-    ownRing->GetObject().SetActive(!isAtPlayer);
+    dangerRing_->GetObject().SetActive(isAtPlayer);
+    ownRing_->GetObject().SetActive(!isAtPlayer);
     if (!design) return;
     game::CostRewardItem item;
     item.itemDesignId = design->itemDesignId;
@@ -38,8 +38,8 @@ void CasterView::ShowItem(const game::ZVItemDesign* design, bool isAtPlayer) {
 }
 
 void CasterView::ShowFlight(float progress, bool canBeDefended) {
-    for (const auto& ring : {dangerRing, ownRing}) ring->ShowShare(1 - progress);
-    alarm->SetActive(canBeDefended);
+    for (const auto& ring : {dangerRing_, ownRing_}) ring->ShowShare(1 - progress);
+    alarm_->SetActive(canBeDefended);
     hint->SetActive(canBeDefended);
     GetRect().takesTouches = canBeDefended;
 }
@@ -74,6 +74,6 @@ void CasterView::End(bool hasHit) {
     else SoundManager::PlayCollectCoinSound();
 }
 
-void CasterView::Bind(Binder& binder) { BIND(binder, picture, dangerRing, ownRing, alarm, hint); }
+void CasterView::Bind(Binder& binder) { BIND(binder, picture, dangerRing_, ownRing_, alarm_, hint); }
 
 }  // namespace client

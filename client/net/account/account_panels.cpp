@@ -37,9 +37,9 @@ void LoginMenuPanel::Open(PanelMode mode) {
 void LoginMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
     BIND(binder, quorIDBanner, descriptionText, registerORText, loginORText, receiveMarketingEmailsText, confirmButton,
-         loginExistingText, registerNewText, registerUIContainer, registerEmailUIContainer, loginUIContainer,
+         loginExistingText, registerNewText_, registerUIContainer, registerEmailUIContainer, loginUIContainer,
          loginSocialUIContainer, tick, registerEmailInput, registerPasswordInput, registerPasswordVerifyInput,
-         loginEmailInput, loginPasswordInput, mismatchText, receiveMarketingEmails);
+         loginEmailInput, loginPasswordInput, mismatchText_, receiveMarketingEmails);
     BIND(binder, &LoginMenuPanel::InputStateChanged, &LoginMenuPanel::ActionButtonPressed,
          &LoginMenuPanel::LoginPressed, &LoginMenuPanel::RegisterPressed);
 }
@@ -52,8 +52,8 @@ void LoginMenuPanel::OnCreate() {
     receiveMarketingEmailsText->SetText(Translate("Receive marketing emails."));
     for (const auto& label : {registerORText, loginORText}) label->SetText(Translate("OR"));
     loginExistingText->SetText(Translate("Login to Existing Account"));
-    registerNewText->SetText(Translate("Register a New Account"));
-    mismatchText->SetText(Translate("The passwords differ."));
+    registerNewText_->SetText(Translate("Register a New Account"));
+    mismatchText_->SetText(Translate("The passwords differ."));
     SetPanelMode(currentPanelMode);
     if (const auto data = DataController::Instance())
         _modelUpdateTracker.AddTracker(data->CurrentUserRecord(), [this] { UserModelUpdated(); });
@@ -93,7 +93,7 @@ void LoginMenuPanel::InputStateChanged() {
     confirmButton->SetInteractable(!blockClosing && IsFilledIn());
     tick->SetActive(receiveMarketingEmails->IsOn());
     // Not while the player is still on the way to the same one.
-    mismatchText->GetObject().SetActive(
+    mismatchText_->GetObject().SetActive(
         !registerPasswordInput->Text().starts_with(registerPasswordVerifyInput->Text()));
 }
 
@@ -186,13 +186,13 @@ void QuorIDMenuPanel::LogOutClicked() { AlertController::ShowLogoutAlert(); }
 
 void SettingsMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
-    BIND(binder, quorIDBanner, newAccountButton, versionText, &SettingsMenuPanel::NewAccountPressed);
+    BIND(binder, quorIDBanner, newAccountButton_, versionText, &SettingsMenuPanel::NewAccountPressed);
 }
 
 void SettingsMenuPanel::OnCreate() {
     MenuPanel::OnCreate();
     quorIDBanner->SetTitleText(Translate("SETTINGS"));
-    newAccountButton->SetText(Translate("New Account"));
+    newAccountButton_->SetText(Translate("New Account"));
     versionText->SetText(Translate("Version {0}", Configuration::AppVersion()));
 }
 
