@@ -23,11 +23,11 @@ struct PackedAsset {
 };
 
 std::string WriteBundle(const std::vector<PackedAsset>& assets);
-/// Nothing when the bytes are no bundle, or a damaged one.
+// Nothing when the bytes are no bundle, or a damaged one.
 std::optional<std::vector<PackedAsset>> ReadBundle(std::string_view bytes);
 
-/// All that the designs name in that file. An asset is the picture <content>/assets/<uri>/<key>.png where there is one;
-/// all others are made by the game from a description, which is their key.
+// All that the designs name in that file. An asset is the picture <content>/assets/<uri>/<key>.png where there is one;
+// all others are made by the game from a description, which is their key.
 std::vector<PackedAsset> CollectAssets(const game::Designs& designs, const game::ZVFileDesign& file,
                                        const std::filesystem::path& content);
 

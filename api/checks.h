@@ -12,7 +12,7 @@ struct Check {
     std::string_view message;
 };
 
-/// The first check that is not met gives the message.
+// The first check that is not met gives the message.
 inline bool AreMet(std::initializer_list<Check> checks, std::string& error) {
     for (const auto& [isMet, message] : checks) {
         if (isMet) continue;

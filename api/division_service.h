@@ -10,7 +10,7 @@ enum class CollectionType : int32_t {
     ForBuilding = 3,  // the player's rooms in the building `googlePlaceId`
 };
 
-/// The boost of a room changes when rooms around it are bought, sold or rebuilt.
+// The boost of a room changes when rooms around it are bought, sold or rebuilt.
 struct DivisionBoostedModifierUpdate : Record {
     FIELDS(DivisionBoostedModifierUpdate, Record,
         (Text,   divisionId)

@@ -54,7 +54,7 @@ enum class MessageType : int32_t {
     Exception = 2000,
 };
 
-/// The data of a channel event: what kind of message, and the message itself as JSON.
+// The data of a channel event: what kind of message, and the message itself as JSON.
 struct PusherMessage : Record {
     FIELDS(PusherMessage, Record,
         (MessageType, messageType)
@@ -82,7 +82,7 @@ struct ChatMessageBase : PusherMessageBase {
     std::string_view ModelId() const override { return messageId; }
 };
 
-/// What has happened in a region since the last one, at most `MaxDataSize` bytes of messages.
+// What has happened in a region since the last one, at most `MaxDataSize` bytes of messages.
 struct RegionChannelPeriodicallyMessage : PusherMessageBase {
     FIELDS(RegionChannelPeriodicallyMessage, PusherMessageBase,
         (List<PusherMessage>, pusherMessages)  // their own `impactedUserData` do not count

@@ -8,7 +8,7 @@ namespace game {
 enum class LanguageRecordType : int32_t { Translate = 1, WordPlural = 2 };
 enum class LanguageRecordSourceType : int32_t { ServerInfo = 1, ClientInfo = 2, DesignInfo = 3 };
 
-/// One text in all languages, as the server keeps it.
+// One text in all languages, as the server keeps it.
 struct ZVLanguageManagement : Record {
     FIELDS(ZVLanguageManagement, Record,
         (Text, sourceString)
@@ -260,7 +260,7 @@ struct SetRaceResponse : ApiResponseBase {
     )
 };
 
-/// A request without the fields that all others have.
+// A request without the fields that all others have.
 struct SharedApiRequest : Record {
     FIELDS(SharedApiRequest, Record)
 };
@@ -279,7 +279,7 @@ struct AccountBaseForm : Record {
     )
 };
 
-/// A command typed in the workspace of the people who run the game.
+// A command typed in the workspace of the people who run the game.
 struct SlackCommandRequest : Record {
     FIELDS(SlackCommandRequest, Record,
         (game::Text, Token)
@@ -298,7 +298,7 @@ struct SlackCommandRequest : Record {
     )
 };
 
-/// A member of an enumeration, for the choices of other programs.
+// A member of an enumeration, for the choices of other programs.
 struct SelectionKeyValuePair : Record {
     FIELDS(SelectionKeyValuePair, Record,
         (int32_t, value)

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// One linked sign-in of the player.
+// One linked sign-in of the player.
 struct OAuthPlatformUserInfo : Record {
     FIELDS(OAuthPlatformUserInfo, Record,
         (Text,    email)

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Goes inside the update of the tutorial's phase, in place of the pick-up of a drop.
+// Goes inside the update of the tutorial's phase, in place of the pick-up of a drop.
 struct TutorialCollectItem : ApiRequestBase {
     FIELDS(TutorialCollectItem, ApiRequestBase,
         (Text, itemDesignId)

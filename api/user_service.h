@@ -11,7 +11,7 @@ struct QueryUserRankResponse : ApiResponseBase {
         (Ref<UserRank>, userRank)
     )
 
-    /// The rank worth showing, with what it counts in: "Global", the country or the suburb.
+    // The rank worth showing, with what it counts in: "Global", the country or the suburb.
     std::pair<std::string, int64_t> DesireRank() const;
 };
 
@@ -339,7 +339,7 @@ inline constexpr Operation<SetUserLookingRequest, SetUserLookingResponse> setUse
 inline constexpr Operation<TransferUserItemRequest, TransferUserItemResponse> transferUserItems{
     "/v1/UserService/TransferUserItems"};
 
-/// Takes a form with one file, "file", a PNG.
+// Takes a form with one file, "file", a PNG.
 inline constexpr std::string_view uploadAvatar = "/v1/UserService/UploadAvatar";
 
 }  // namespace api

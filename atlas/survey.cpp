@@ -59,7 +59,7 @@ public:
             if (field == fields_.end()) continue;
             for (const auto& [point, street] : field->second)
                 if (const double distance = glm::distance(point, from); distance < nearest)
-                    nearest = distance, name = street;
+                    { nearest = distance; name = street; }
         }
         return name ? *name : std::string();
     }

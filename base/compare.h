@@ -6,7 +6,7 @@
 
 namespace base::CompareExtension {
 
-/// Of the text's 16-bit units. Safe to store and to send, unlike std::hash.
+// Of the text's 16-bit units. Safe to store and to send, unlike std::hash.
 int32_t GetDeterministicHashCode(std::string_view text);
 
 }  // namespace base::CompareExtension

@@ -5,16 +5,16 @@
 
 namespace base {
 
-/// The checkout or installation that the running program belongs to.
+// The checkout or installation that the running program belongs to.
 const std::filesystem::path& HomeFolder();
 
-/// Where the running program lies; its sister programs lie there, too.
+// Where the running program lies; its sister programs lie there, too.
 const std::filesystem::path& ProgramFolder();
 
-/// Panels, theme, design tables, languages.
+// Panels, theme, design tables, languages.
 inline std::filesystem::path ContentFolder() { return HomeFolder() / "content"; }
 
-/// What set-up brings along from packages: fonts/, tiles/.
+// What set-up brings along from packages: fonts/, tiles/.
 inline std::filesystem::path FetchedFolder() { return HomeFolder() / "fetched"; }
 
 }  // namespace base

@@ -15,7 +15,7 @@ size_t SkipDigits(std::string_view text, size_t at) {
     return at;
 }
 
-/// Digits with an optional point among them and an optional exponent.
+// Digits with an optional point among them and an optional exponent.
 bool IsDecimal(std::string_view text) {
     size_t at = SkipDigits(text, 0), digits = at;
     if (at < text.size() && text[at] == '.') {
@@ -30,7 +30,7 @@ bool IsDecimal(std::string_view text) {
     return at < text.size() && SkipDigits(text, at) == text.size();
 }
 
-/// For a decimal beyond the range of doubles: whether it is too large rather than too close to 0.
+// For a decimal beyond the range of doubles: whether it is too large rather than too close to 0.
 bool IsLarge(std::string_view text) {
     const size_t e = std::min(text.find_first_of("eE"), text.size());
     const size_t point = std::min(text.find('.'), e), firstDigit = text.find_first_of("123456789");

@@ -10,18 +10,18 @@
 
 namespace base {
 
-/// Knuth's subtractive generator.
+// Knuth's subtractive generator.
 class SeededRandom {
 public:
-    /// Another sequence each time.
+    // Another sequence each time.
     SeededRandom();
     explicit SeededRandom(int32_t seed);
 
-    /// At least 0 and below 1. One step of the sequence, as all others.
+    // At least 0 and below 1. One step of the sequence, as all others.
     double NextDouble();
-    /// At least 0 and below the limit.
+    // At least 0 and below the limit.
     int32_t Next(int32_t limit);
-    /// At least `from` and below `limit`.
+    // At least `from` and below `limit`.
     int32_t Next(int32_t from, int32_t limit);
 
 private:
@@ -33,12 +33,12 @@ private:
 
 namespace ListExtensions {
 
-/// One draw. Null only for an empty list, or when rounding leaves the running sum below the threshold.
+// One draw. Null only for an empty list, or when rounding leaves the running sum below the threshold.
 template <class T, class Weight> const T* RandomElementByWeight(const std::vector<T>& elements, const Weight& weight,
                                                                 SeededRandom& random);
 
-/// `count` different elements in the order of the draws; all of them in their own order, without a draw, when there are
-/// no more than that.
+// `count` different elements in the order of the draws; all of them in their own order, without a draw, when there are
+// no more than that.
 template <class T, class Weight> std::vector<T> RandomElementByWeight(std::vector<T> elements, const Weight& weight,
                                                                       size_t count, SeededRandom& random);
 
@@ -48,7 +48,7 @@ template <class T> void Shuffle(std::vector<T>& list, SeededRandom& random);
 
 namespace detail {
 
-/// The position picked among the weights; their number when none is.
+// The position picked among the weights; their number when none is.
 size_t PickByWeight(const std::vector<int32_t>& weights, SeededRandom& random);
 
 template <class T, class Weight> size_t PickElement(const std::vector<T>& elements, const Weight& weight,

@@ -59,7 +59,7 @@ TEST_CASE("draws that are not needed are not made") {
     CHECK(ListExtensions::RandomElementByWeight(three, [](int32_t w) { return w; }, 3, random) == three);
     CHECK(random.NextDouble() == untouched.NextDouble());
     ListExtensions::Shuffle(three, random);
-    untouched.NextDouble(), untouched.NextDouble();
+    untouched.NextDouble(); untouched.NextDouble();
     CHECK(random.NextDouble() == untouched.NextDouble());
 }
 

@@ -5,7 +5,7 @@
 namespace base {
 namespace {
 
-/// Takes one character off the front; the replacement character for bytes that are no text.
+// Takes one character off the front; the replacement character for bytes that are no text.
 char32_t TakeCharacter(std::string_view& text) {
     const auto first = static_cast<unsigned char>(text[0]);
     const size_t size = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;

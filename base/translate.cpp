@@ -13,7 +13,7 @@ namespace {
 
 Ref<const TranslateFileData> current;
 
-/// A placeholder at the start of a text: its number, whether digits are grouped, and its length; 0 if there is none.
+// A placeholder at the start of a text: its number, whether digits are grouped, and its length; 0 if there is none.
 struct Placeholder {
     size_t index = 0, length = 0;
     bool isGrouped = false;

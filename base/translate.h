@@ -12,22 +12,22 @@
 
 namespace base {
 
-/// The content of a language's file.
+// The content of a language's file.
 struct TranslateFileData : Record {
     FIELDS(TranslateFileData, Record,
         (Dict<Text>, translates)  // English text -> text in the language
         (Dict<Text>, wordPlural)  // a word -> its plural
     )
 
-    /// Null when the language has no text of its own.
+    // Null when the language has no text of its own.
     virtual const Text* Find(std::string_view english) const { return translates.Find(english); }
 };
 
-/// The table in use; null: texts stay in English.
+// The table in use; null: texts stay in English.
 void SetTranslation(Ref<const TranslateFileData> translation);
 const Ref<const TranslateFileData>& CurrentTranslation();
 
-/// What a placeholder shows.
+// What a placeholder shows.
 class FillValue {
 public:
     FillValue(std::string_view text) : text_(text) {}
@@ -45,12 +45,12 @@ private:
     std::string whole_;  // a number without decimals; empty for texts
 };
 
-/// Puts values in the place of {0}, {1}, ... ; {0:n0} groups a number's digits. Whatever else stands in the text stays
-/// as it is, since a translation may have lost a placeholder or gained a brace, and values are never read as a format.
+// Puts values in the place of {0}, {1}, ... ; {0:n0} groups a number's digits. Whatever else stands in the text stays
+// as it is, since a translation may have lost a placeholder or gained a brace, and values are never read as a format.
 std::string FillText(std::string_view format, const std::vector<FillValue>& values);
 std::string Fill(std::string_view format, const auto&... values) { return FillText(format, {FillValue(values)...}); }
 
-/// The current language's text of an English text; the text itself where there is none.
+// The current language's text of an English text; the text itself where there is none.
 std::string Translate(std::string_view english);
 template <class... Values> requires(sizeof...(Values) > 0)
 std::string Translate(std::string_view english, const Values&... values) {

@@ -19,7 +19,7 @@ void LoadDesigns(benchmark::State& state) {
 }
 BENCHMARK(LoadDesigns)->Unit(benchmark::kMillisecond);
 
-/// The reference: the same text is parsed, and no record is made.
+// The reference: the same text is parsed, and no record is made.
 void OnlyParseDesigns(benchmark::State& state) {
     for (auto _ : state) {
         simdjson::dom::parser parser;

@@ -47,7 +47,7 @@ void CopyPlayer(benchmark::State& state) {
 }
 BENCHMARK(CopyPlayer);
 
-/// Three stacks and a task, as most answers bring them.
+// Three stacks and a task, as most answers bring them.
 void MergeChanges(benchmark::State& state) {
     TestContext context;
     NoReceiver receiver;

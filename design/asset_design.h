@@ -20,9 +20,9 @@ struct ZVTagDesign : DesignRow {
     )
     std::string_view ModelId() const override { return tag; }
 
-    /// In whatever case; null when there is none.
+    // In whatever case; null when there is none.
     static Ref<const ZVTagDesign> FindByTag(const RuleContext& context, std::string_view tag);
-    /// Tags without a row are shown, too.
+    // Tags without a row are shown, too.
     static bool ShouldShowTag(const RuleContext& context, std::string_view tag);
 };
 
@@ -36,12 +36,12 @@ struct ZVAssetDesign : DesignRow {
     )
     std::string_view ModelId() const override { return assetDesignId; }
 
-    /// The first with the key; null when there is none.
+    // The first with the key; null when there is none.
     static Ref<const ZVAssetDesign> FindBKey(const RuleContext& context, std::string_view assetDesignKey);
     Ref<const ZVFileDesign> ZvFileDesign(const RuleContext& context) const;  // null when unknown
 };
 
-/// What a drop on the map can show.
+// What a drop on the map can show.
 class IDroppingFileDesign {
 public:
     virtual ~IDroppingFileDesign() = default;

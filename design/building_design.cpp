@@ -15,7 +15,7 @@ bool Contains(const std::vector<Text>& ids, const Text& id) {
     return std::find(ids.begin(), ids.end(), id) != ids.end();
 }
 
-/// The designs below the target, down to the first of the chain.
+// The designs below the target, down to the first of the chain.
 std::vector<Text> Ancestors(const Designs& designs, const ZVBuildingDesign& target) {
     std::vector<Text> ids;
     Text next = target.upgradeFromBuildingDesignId;

@@ -44,7 +44,7 @@ struct ZVBuildingDesign : DesignRow {
     // Null at the ends of a chain.
     Ref<const ZVBuildingDesign> UpgradeDesign(const RuleContext& context) const;
     Ref<const ZVBuildingDesign> DowngradeDesign(const RuleContext& context) const;
-    /// "vacant"
+    // "vacant"
     static Ref<const ZVBuildingDesign> DefaultBuildingDesign(const RuleContext& context);
 
     // Null when unknown.
@@ -53,12 +53,12 @@ struct ZVBuildingDesign : DesignRow {
     Ref<const ZVAssetDesign> IconImageDesign(const RuleContext& context) const;
     Ref<const ZVAssetDesign> EntranceModelDesign(const RuleContext& context) const;
 
-    /// The part of a day for which a room of this design holds its rent.
+    // The part of a day for which a room of this design holds its rent.
     double DailyRentHoldingModifier() const { return float(rentHoldingCapacityInSeconds) / 86400.0f; }
 
-    /// What the room costs the current player.
+    // What the room costs the current player.
     Ref<CostRewardObject> GetValue(const RuleContext& context, const ZVDivision& division) const;
-    /// Of changing the room, as it is now, to this design; empty when that is free.
+    // Of changing the room, as it is now, to this design; empty when that is free.
     std::string UpgradeCostStringForDivision(const RuleContext& context, const ZVDivision& division) const;
     Ref<CostRewardObject> UpgradeCostObjectForDivision(const RuleContext& context, const ZVDivision& division) const;
     std::string SubLevelCostStringForDivision(const RuleContext& context, const ZVDivision& division,
@@ -66,13 +66,13 @@ struct ZVBuildingDesign : DesignRow {
     Ref<CostRewardObject> SubLevelCostObjectForDivision(const RuleContext& context, const ZVDivision& division,
                                                         int32_t toSubLevel) const;
 
-    /// The designs of which a player may hold one room in all; empty when the target is not tagged "singleton".
+    // The designs of which a player may hold one room in all; empty when the target is not tagged "singleton".
     static std::vector<Text> BuildingDesignTree(const RuleContext& context, const ZVBuildingDesign& target);
 
-    /// What rooms of the design can be improved by, by id. Includes what the designs below it in the chain offer.
+    // What rooms of the design can be improved by, by id. Includes what the designs below it in the chain offer.
     static Dict<ZVImprovementDesign> GetBuildingImprovements(const RuleContext& context,
                                                              std::string_view buildingDesignId);
-    /// The same, worked out anew.
+    // The same, worked out anew.
     static Dict<ZVImprovementDesign> CollectImprovements(const Designs& designs, std::string_view buildingDesignId);
     Dict<ZVImprovementDesign> AvailableImprovementDesigns(const RuleContext& context) const {
         return GetBuildingImprovements(context, buildingDesignId);

@@ -10,7 +10,7 @@ namespace {
 using Requirement = BuildingDesignFactorRequirement;
 using Totals = ZVExtensions::AttributeTotals;
 
-/// In the order of the enumeration.
+// In the order of the enumeration.
 constexpr struct {
     AttributeType type;
     double Requirement::*needed;

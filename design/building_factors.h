@@ -10,7 +10,7 @@ namespace game {
 
 struct BuildingDesignFactorRequirement {
     struct Factors {
-        /// The only names that may stand on the left of a comparison.
+        // The only names that may stand on the left of a comparison.
         static constexpr std::array<std::string_view, 8> LegalAttributes{
             "luxury", "comfort", "technology", "food", "industry", "entertainment", "commerce", "space"};
     };
@@ -19,13 +19,13 @@ struct BuildingDesignFactorRequirement {
            AvailableSpace = 0;
 
     BuildingDesignFactorRequirement() = default;
-    /// By the names above; a missing one asks for nothing.
+    // By the names above; a missing one asks for nothing.
     explicit BuildingDesignFactorRequirement(const std::map<std::string, double, std::less<>>& values);
 
-    /// Space is not looked at.
+    // Space is not looked at.
     bool HasEnoughRequirements(const RuleContext& context, const IAttribute& holder) const;
     std::vector<AttributeType> GetRequiredAttributeTypes() const;
-    /// Those that the holder has too little of.
+    // Those that the holder has too little of.
     std::vector<AttributeType> GetRequiredAttributeTypes(const RuleContext& context, const IAttribute& holder) const;
 };
 

@@ -33,7 +33,7 @@ const std::string& Json() {
     return json;
 }
 
-/// A new player with a first flat.
+// A new player with a first flat.
 struct Game {
     TestContext context;
     const Designs& designs = context.designs;

@@ -57,7 +57,7 @@ Found KeepTagged(Found designs, std::string_view tag) {
     return designs;
 }
 
-/// Which settings name what a new avatar wears.
+// Which settings name what a new avatar wears.
 constexpr struct {
     CosmeticType type;
     Text ZVUserDefault::*male;

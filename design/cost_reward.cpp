@@ -34,13 +34,13 @@ void Add(CostRewardObject& object, const Text& id, int64_t count) {
     object.allItems.Edit().push_back(std::make_shared<CostRewardItem>(id, count));
 }
 
-/// The server may send null among the entries.
+// The server may send null among the entries.
 template <class Row> auto Entries(const Shared<std::vector<Ref<Row>>>& rows) {
     return Select(rows.Get(), [](const Row&) { return true; });
 }
 
-/// Adds each record to the one with the same id, or a copy of it. A list that is taken over whole keeps its
-/// repetitions.
+// Adds each record to the one with the same id, or a copy of it. A list that is taken over whole keeps its
+// repetitions.
 template <class Row, class Number>
 void MergeRows(List<Row>& to, const List<Row>& from, Text Row::*id, Number Row::*amount) {
     const bool takesOver = to.IsAbsent();
@@ -53,7 +53,7 @@ void MergeRows(List<Row>& to, const List<Row>& from, Text Row::*id, Number Row::
     }
 }
 
-/// Likewise.
+// Likewise.
 void MergeIds(List<Text>& to, const List<Text>& from) {
     if (from.empty()) return;
     const bool takesOver = to.IsAbsent();
@@ -62,7 +62,7 @@ void MergeIds(List<Text>& to, const List<Text>& from) {
         if (takesOver || std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
 }
 
-/// Items only, each id once.
+// Items only, each id once.
 template <class Change> Ref<CostRewardObject> Changed(const Ref<CostRewardObject>& object, const Change& change) {
     auto result = WithoutItems();
     if (object)

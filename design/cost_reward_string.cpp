@@ -46,29 +46,29 @@ void AddItem(CostRewardObject& reward, const Text& id, double count) {
     reward.allItems.Edit().push_back(std::make_shared<CostRewardItem>(id, RoundDown<int32_t>(count)));
 }
 
-/// Whether the kind is known. Only the field of the kind is set.
+// Whether the kind is known. Only the field of the kind is set.
 bool SetReward(CostRewardObject& reward, std::string_view kind, const Text& id, double number) {
     for (const std::string_view currency : currencies)
-        if (kind == currency) return AddItem(reward, currency, number), true;
-    if (kind == "useritem") return AddItem(reward, id, number), true;
+        if (kind == currency) { AddItem(reward, currency, number); return true; }
+    if (kind == "useritem") { AddItem(reward, id, number); return true; }
     for (const auto& [known, ids] : idKinds)
-        if (kind == known) return (reward.*ids).Edit().push_back(id), true;
+        if (kind == known) { (reward.*ids).Edit().push_back(id); return true; }
     if (kind == "tenant") {
         auto change = std::make_shared<TenantHappinessReward>();
         change->tenantDesignId = id;
         change->happiness = RoundDown<int32_t>(number);
-        return reward.tenantHappinessRewards.Edit().push_back(change), true;
+        reward.tenantHappinessRewards.Edit().push_back(change); return true;
     }
     auto ability = std::make_shared<ZVUserAbility>();
     for (const auto& [known, capacity] : capacityKinds)
         if (kind == known)
-            return (*ability).*capacity = RoundDown<int32_t>(number), reward.userAbilityDelta = ability, true;
+            { (*ability).*capacity = RoundDown<int32_t>(number); reward.userAbilityDelta = ability; return true; }
     for (const auto& [known, rate] : rateKinds)
-        if (kind == known) return (*ability).*rate = number, reward.userAbilityDelta = ability, true;
+        if (kind == known) { (*ability).*rate = number; reward.userAbilityDelta = ability; return true; }
     return false;
 }
 
-/// Reads single statements.
+// Reads single statements.
 class StatementReader {
 public:
     explicit StatementReader(const ErrorReport& report) : report_(report) {}
@@ -84,7 +84,7 @@ public:
     }
 
 private:
-    /// "count(useritem:sofa)=2". Which keyword it is makes no difference.
+    // "count(useritem:sofa)=2". Which keyword it is makes no difference.
     void ExtractInnerValues(const std::string& text, std::string_view keyword, CostRewardObject& reward) const {
         const auto sides = Split(text, "=");
         const double number = sides.size() == 2 ? CalculateNumber(sides[1], text) : sides.size() == 1;
@@ -130,7 +130,7 @@ Ref<CostRewardObject> CostRewardStringHelper::ReadStatements(std::string_view te
     if (text.empty()) return reward;
     const StatementReader reader(report);
     const auto statements = Split(Trimmed(text), "&&");
-    if (statements.size() > mostStatements) return report({"Too many cost/reward statements"}), reward;
+    if (statements.size() > mostStatements) { report({"Too many cost/reward statements"}); return reward; }
     for (const std::string_view statement : statements) {
         CostRewardObject one;
         reader.ExtractOneSubStatement(statement, one);

@@ -23,7 +23,7 @@ Ref<CostRewardObject> Items(std::initializer_list<std::pair<const char*, int64_t
     return object;
 }
 
-/// "cash 7, gem 1"
+// "cash 7, gem 1"
 std::string Listed(const List<CostRewardItem>& items) {
     std::string text;
     for (const auto& item : items)

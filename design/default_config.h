@@ -82,16 +82,16 @@ struct ZVDefaultConfig : Record {
     )
     std::string_view ModelId() const override { return defaultConfigId; }
 
-    /// Null when nothing happens today.
+    // Null when nothing happens today.
     Ref<ZVCalendarNews> TodayNews(const RuleContext& context) const;
 
     static std::string LanguageFileName(LanguageType language);
-    /// In the file store at the address.
+    // In the file store at the address.
     static std::string LanguageManagementFileUrl(std::string_view assetUrl, LanguageType language);
 
     Ref<CostRewardObject> CollectPastDailyRewardCostRewardObject(const RuleContext& context) const;
 
-    /// What the current player may buy now.
+    // What the current player may buy now.
     std::vector<Ref<ZVSaleBundle>> GetAvailablePromotion(const RuleContext& context) const;
     std::vector<Ref<ZVSaleBundle>> GetAvailableMembershipSubscription(const RuleContext& context) const;
     // Null when unknown. An id in two sessions is that of the first.

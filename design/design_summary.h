@@ -24,7 +24,7 @@ struct ZVDesignSummary : Record {
         (Date, improvementDesignLastUpdate)
     )
 
-    /// Asks for all tables that a request dates.
+    // Asks for all tables that a request dates.
     static Ref<ZVDesignSummary> OfNothing();
 };
 

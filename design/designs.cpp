@@ -54,7 +54,7 @@ DEFINE_RECORD(DesignAnswer)
 
 void RefuseNulls(const Record& record, const std::string& path);
 
-/// Rules walk through the lists of designs without looking out for holes.
+// Rules walk through the lists of designs without looking out for holes.
 void RefuseNullsIn(const ValueType& type, const void* value, const std::string& path) {
     if (type.isAbsent && type.isAbsent(value)) return;
     if (type.kind == Kind::Record) return RefuseNulls(*static_cast<const Record*>(type.at(value, 0)), path);
@@ -79,7 +79,7 @@ template <class Row> void RefuseNulls(const DesignTable<Row>& table) {
     }
 }
 
-/// Puts real dates in the place of relative ones.
+// Puts real dates in the place of relative ones.
 std::string WithDates(std::string_view json, UtcTime today) {
     using namespace std::chrono;
     const sys_days day = floor<days>(today);

@@ -48,7 +48,7 @@ struct Designs {
     DesignTable<ZVTenantEventDesign> tenantEvents;
     DesignTable<ZVUberJobDesign> uberJobs;
 
-    /// What follows from the rows and is asked for often. Rules reach it through the rows' own functions.
+    // What follows from the rows and is asked for often. Rules reach it through the rows' own functions.
     struct Derived {
         std::map<std::string, Rows<CombineDetail>, std::less<>> combineFormulas;         // by ingredient
         Rows<ZVItemDesign> robTruckItems;                                                // by id
@@ -56,15 +56,15 @@ struct Designs {
         Rows<ZVTenantEventDesign> generalEvents, otherEvents;
     } derived;
 
-    /// After filling the tables by hand, as tests do.
+    // After filling the tables by hand, as tests do.
     void Derive(const ErrorReport& report = [](const RuleError&) {});
 };
 
-/// Checks a set that has all its tables, and derives what follows from them. What design strings get wrong is reported;
-/// the set is whole all the same. Throws JsonError when a list or table holds null or the configuration is missing.
+// Checks a set that has all its tables, and derives what follows from them. What design strings get wrong is reported;
+// the set is whole all the same. Throws JsonError when a list or table holds null or the configuration is missing.
 Ref<const Designs> Completed(Designs designs, const ErrorReport& report);
 
-/// From the server's answer.
+// From the server's answer.
 template <class Answer> Ref<const Designs> MakeDesigns(const Answer& answer, const ErrorReport& report) {
     Designs designs;
     designs.config = answer.defaultConfig;
@@ -86,11 +86,11 @@ template <class Answer> Ref<const Designs> MakeDesigns(const Answer& answer, con
     return Completed(std::move(designs), report);
 }
 
-/// The same from the answer's JSON.
+// The same from the answer's JSON.
 Ref<const Designs> ReadDesigns(std::string_view json, const ErrorReport& report);
 
-/// The answer's JSON from a folder with a file for each member, as in content/design. Throws JsonError when one is
-/// missing. Its dates are relative: "@day -1" is the midnight before today's, "@month 5" the fifth of this month.
+// The answer's JSON from a folder with a file for each member, as in content/design. Throws JsonError when one is
+// missing. Its dates are relative: "@day -1" is the midnight before today's, "@month 5" the fifth of this month.
 std::string ReadDesignFolder(const std::string& folder, UtcTime today);
 
 }  // namespace game

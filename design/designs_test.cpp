@@ -30,7 +30,7 @@ namespace {
 
 constexpr UtcTime noon = sys_days(2024y / May / 10) + 12h;
 
-/// With blanks between.
+// With blanks between.
 template <class Records> std::string Ids(const Records& records) {
     std::string ids;
     for (const auto& record : records) (ids += ids.empty() ? "" : " ") += record->ModelId();

@@ -39,7 +39,7 @@ namespace ListExtensions {
 
 using namespace base::ListExtensions;
 
-/// The mappings are kept by original id. Null when there is none of the type.
+// The mappings are kept by original id. Null when there is none of the type.
 Ref<const ZVDeletedDesignIdMappingDesign> FindByOriginalDesignId(const Dict<ZVDeletedDesignIdMappingDesign>& mappings,
                                                                  std::string_view originalDesignId,
                                                                  DeletedDesignType type);

@@ -9,7 +9,7 @@ namespace {
 constexpr size_t maxDepth = 1000, maxCharacters = 1'000'000;
 constexpr size_t maxReadings = 200;  // of the whole text: each level of brackets and operators goes through it again
 
-/// The position behind the bracket that opens at `open`.
+// The position behind the bracket that opens at `open`.
 size_t EndOfBracket(std::string_view text, size_t open) {
     size_t nested = 0;
     for (size_t at = open; at < text.size(); ++at) {

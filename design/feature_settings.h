@@ -74,7 +74,7 @@ struct ZVWeather : Record {
     )
 };
 
-/// A value that only one player may hold.
+// A value that only one player may hold.
 struct ZVUniqueCheck : Record {
     FIELDS(ZVUniqueCheck, Record,
         (Text, uniqueId)

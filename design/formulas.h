@@ -47,7 +47,7 @@ int64_t LocationDistanceDuty(const RuleContext& context, int64_t basePrice, int3
 int64_t LocationDistanceDuty(const RuleContext& context, int64_t basePrice, const ZVLocation& player,
                              const ZVLocation& place);
 
-/// With the duties, which are also given back by themselves.
+// With the duties, which are also given back by themselves.
 int64_t SalePriceFor(const RuleContext& context, int32_t divisionsPerFloor, int32_t width, int32_t height,
                      int32_t length, int32_t floor, const ZVUser* player, const Divisions& playersDivisions,
                      int32_t distanceInMetres, int64_t& locationDistanceDuty, int64_t& stampDuty);
@@ -70,13 +70,13 @@ double GetDailyRentalWithoutImprovementsValueOf(const RuleContext& context, cons
                                                 const ZVBuildingDesign* design, Ref<CostRewardObject>& reward);
 Ref<CostRewardObject> GenerateCashRewardObject(const ZVBuildingDesign& design, int64_t value);
 
-/// The part of the seconds that the whole units of the value took.
+// The part of the seconds that the whole units of the value took.
 int32_t PullBack(double seconds, double value, int64_t& wholeValue);
 
-/// The rent that can be collected at a moment. Returns the room's new last collection date.
+// The rent that can be collected at a moment. Returns the room's new last collection date.
 UtcTime RentalOf(const RuleContext& context, const ZVDivision& division, UtcTime collectDate,
                  const ZVSingleUserTenant* tenant, const List<ZVSpiritOnUser>& spirits, Ref<CostRewardObject>& reward);
-/// For the current player.
+// For the current player.
 UtcTime RentalOf(const RuleContext& context, const ZVDivision& division, UtcTime collectDate,
                  Ref<CostRewardObject>& reward);
 
@@ -88,7 +88,7 @@ int64_t UserDailyBasicRental(const RuleContext& context, const Divisions& divisi
 // ---- levels and scores
 
 UserXpObject UserLevel(int64_t xp);
-/// One addition lifts a player by one level at most.
+// One addition lifts a player by one level at most.
 int64_t AddXp(int64_t xp, int64_t additional);
 int64_t RentalToXp(int64_t rent);
 int64_t UpgradeCostToXp(int64_t cost);
@@ -107,13 +107,13 @@ int64_t NeedGemForResearchPoint(const RuleContext& context, int64_t amount);
 
 // ---- tiers and taxes
 
-/// `rangeStart` and `rangeEnd` are the first and last amount of the tier that applies.
+// `rangeStart` and `rangeEnd` are the first and last amount of the tier that applies.
 int64_t ValueFromTieredList(int64_t amount, const List<ZVTiered>& tiers, int64_t& rangeStart, int64_t& rangeEnd);
 int64_t ValueFromTieredList(int64_t amount, const List<ZVTiered>& tiers);
 double GetCurrentTierFromTieredList(int64_t amount, const List<ZVTiered>& tiers);
 int64_t TaxOfIncome(int64_t income, const List<ZVTiered>& tiers);
 int64_t TaxOfReward(const RuleContext& context, int64_t incomeSoFarToday, int64_t newIncome);
-/// After tax.
+// After tax.
 int64_t InstantPigReward(const RuleContext& context, const Divisions& divisions, int64_t incomeSoFarToday, int64_t& tax);
 int32_t TradingPointAfterTax(const RuleContext& context, RarityType rarity);
 int64_t AuctionIncomeAfterTax(int64_t price);
@@ -124,7 +124,7 @@ int64_t SavingAfterBankInterest(int64_t savings, double interestRatePerDay, UtcT
                                 double modifier);
 int64_t TaxiFee(const RuleContext& context, int64_t seconds);
 int32_t DayWeightValue(const RuleContext& context, UtcTime date);
-/// Returns the prices of the last 30 days.
+// Returns the prices of the last 30 days.
 List<ZVItemPriceHistory> CalculateMarketPrice(const RuleContext& context, const List<ZVItemPriceHistory>& history,
                                               int32_t& gemPrice, int32_t& cashPrice);
 int32_t PlayableStoreSellCount(int32_t droppingWeight);
@@ -135,10 +135,10 @@ bool IsTenantGivingAdditionalReward(int64_t happiness, RarityType building, Rari
                                     SeededRandom& random);
 bool IsTenantAutoExtend(int64_t happiness, RarityType building, RarityType tenant, int32_t divisionCount,
                         SeededRandom& random);
-/// The battery's charges now; `chargedTo` is the moment up to which they count.
+// The battery's charges now; `chargedTo` is the moment up to which they count.
 int32_t RechargedPowerFromLastUsageToNow(const RuleContext& context, int32_t batteryCapacity, const ZVUserDrone& drone,
                                          UtcTime& chargedTo);
-/// Distances, speed and radius in degrees.
+// Distances, speed and radius in degrees.
 UtcTime TruckDeliveryArrivalTime(const RuleContext& context, const ZVLocation& from, const ZVLocation& to, double speed,
                                  int32_t baseDurationInMinutes, double playableRadius);
 UtcTime TruckDeliveryArrivalTime(const RuleContext& context, double distance, double speed,

@@ -25,7 +25,7 @@ namespace {
 
 double SecondsBetween(UtcTime from, UtcTime to) { return duration<double>(to - from).count(); }
 
-/// 0 once the date has come, which also is an error.
+// 0 once the date has come, which also is an error.
 int64_t GemCostUntil(const RuleContext& context, UtcTime date, const char* whenPast) {
     const double seconds = SecondsBetween(context.UtcNow(), date);
     if (seconds < 0) context.Report({whenPast});
@@ -34,7 +34,7 @@ int64_t GemCostUntil(const RuleContext& context, UtcTime date, const char* whenP
 
 int64_t GemsFor(int64_t amount, double rate) { return RoundUp<int64_t>(double(amount) / rate); }
 
-/// In per cent.
+// In per cent.
 double TenantChance(int64_t happiness, RarityType building, RarityType tenant, int32_t divisionCount) {
     const int64_t score = (happiness / 2 + int64_t(building) * 8 - int64_t(tenant)) ^ 2;  // no square, the bits
     return std::max(double(std::min<int64_t>(score, 80)), std::sqrt(double(divisionCount)) * 10);

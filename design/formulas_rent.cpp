@@ -27,7 +27,7 @@ bool EarnsRent(const ZVBuildingDesign* design) {
     return design && design->rentalCalculator && !design->rentalCalculator->rentalString.empty();
 }
 
-/// The rent of a day before any boost.
+// The rent of a day before any boost.
 int64_t PlainDailyRent(const RuleContext& context, const ZVDivision& division, const ZVBuildingDesign& design) {
     const ZVRentalCalculator& rent = *design.rentalCalculator;
     if (rent.parsedRental && rent.parsedRental->Source() == rent.rentalString.str())
@@ -57,7 +57,7 @@ Ref<CostRewardObject> Formulas::GenerateCashRewardObject(const ZVBuildingDesign&
 
 double Formulas::DailyRentalValueOf(const RuleContext& context, const ZVDivision& division,
                                     const ZVBuildingDesign* design, Ref<CostRewardObject>& reward, int32_t modifier) {
-    if (!EarnsRent(design)) return reward = NoCash(), 0;
+    if (!EarnsRent(design)) { reward = NoCash(); return 0; }
     reward = GenerateCashRewardObject(*design, PlainDailyRent(context, division, *design));
     // One after the other, since each cuts off its fraction.
     reward = Multiply(reward, division.boostedModifier);
@@ -69,7 +69,7 @@ double Formulas::DailyRentalValueOf(const RuleContext& context, const ZVDivision
 double Formulas::GetDailyRentalWithoutImprovementsValueOf(const RuleContext& context, const ZVDivision& division,
                                                           const ZVBuildingDesign* design,
                                                           Ref<CostRewardObject>& reward) {
-    if (!EarnsRent(design)) return reward = NoCash(), 0;
+    if (!EarnsRent(design)) { reward = NoCash(); return 0; }
     const auto plain = Clone(division);
     plain->improvementDesignIds = {};
     plain->improvementBenefits = Empty;
@@ -87,7 +87,7 @@ UtcTime Formulas::RentalOf(const RuleContext& context, const ZVDivision& divisio
     if (division.tenantDesignId.empty()) return collectDate;
     collectDate = std::min(collectDate, division.tenantLeavingDate.Time());
     const auto design = context.GetDesigns().buildings.FindById(division.buildingDesignId);
-    if (!design) return context.Report({"Building design not found", divisionDesignDataIssue}), context.UtcNow();
+    if (!design) { context.Report({"Building design not found", divisionDesignDataIssue}); return context.UtcNow(); }
     const UtcTime last = division.lastCollectionDate.Time();
     if (!EarnsRent(design.get()) || collectDate < last) return last;
 

@@ -34,7 +34,7 @@ struct Balance {
         "dailyIncomeTaxTiers":[{"currentTierRate":0.1},{"startFrom":1000,"fullValueForPreviousTier":100,"currentTierRate":0.2}],
         "adsInstantPigRewardTiers":[{"fullValueForPreviousTier":10,"currentTierRate":0.5}],
         "droneConfig":{"fullRechargePeriodInSeconds":3600}})");
-    /// 100 square metres on the top floor of ten: costs 1000, earns 2400 a day.
+    // 100 square metres on the top floor of ten: costs 1000, earns 2400 a day.
     Ref<ZVDivision> room =
         FromJson<ZVDivision>(R"({"buildingDesignId":"flat","tenantDesignId":"cat","boostedModifier":1,
         "placeSize":{"width":20,"length":10,"height":29},"divisionSize":{"width":10,"length":10},
@@ -271,7 +271,7 @@ TEST_CASE_FIXTURE(Balance, "tiers and taxes") {
 TEST_CASE_FIXTURE(Balance, "the market's price weighs the last thirty days") {
     const auto point = [](UtcTime date, int32_t cash, int32_t gems) {
         auto price = std::make_shared<ZVItemPriceHistory>();
-        price->recordDate = Date(date), price->cashPrice = cash, price->gemPrice = gems;
+        price->recordDate = Date(date); price->cashPrice = cash; price->gemPrice = gems;
         return price;
     };
     const UtcTime limit = noon - 12h - days(30);

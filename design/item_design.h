@@ -60,36 +60,36 @@ struct ZVItemDesign : IAttribute, IRarity, IDroppingFileDesign, DesignRow {
     bool CanPutInDivision() const { return HasDesignTag("canputindivision"); }
     bool IsGiftBox() const { return HasDesignTag("giftbox") || HasDesignTag("blueprint"); }
     bool IsVehicle() const;
-    /// It adds to at least one attribute.
+    // It adds to at least one attribute.
     bool IsFurniture() const;
-    /// The ride jobs that can be done with it; on foot when it is no vehicle.
+    // The ride jobs that can be done with it; on foot when it is no vehicle.
     UberJobType GetUberJobType() const;
 
-    /// That one has so many, as a requirement.
+    // That one has so many, as a requirement.
     std::string ToCostRewardString(int32_t count) const;
 
-    /// From which count on which icon stands for the item.
+    // From which count on which icon stands for the item.
     std::map<int32_t, Text> IconAssetDesignIdVariations() const;
     bool HasIconAssetVariations() const { return !iconAssetDesignIdVariationsStringKey.empty(); }
 
-    /// The payload, such as a GiftBox or an ItemEffectCaster; null without one. Throws JsonError.
+    // The payload, such as a GiftBox or an ItemEffectCaster; null without one. Throws JsonError.
     template <class Payload> Ref<Payload> GetAdditionalObject() const { return FromJson<Payload>(additionalObjectJson); }
 
-    /// Whether the item is an ingredient of this one.
+    // Whether the item is an ingredient of this one.
     bool CanUpgradeFrom(const RuleContext& context, std::string_view itemDesignId) const;
     Rows<ZVItemDesign> UpgradeToDesigns(const RuleContext& context) const;
-    /// What can be made of the item, a formula for each time it is named; empty when it is no ingredient.
+    // What can be made of the item, a formula for each time it is named; empty when it is no ingredient.
     static const Rows<CombineDetail>& GetFormulasThatConsumeItemDesign(const RuleContext& context,
                                                                        std::string_view itemDesignId);
 
-    /// By id. The loot of a truck is drawn from this very order.
+    // By id. The loot of a truck is drawn from this very order.
     static const Rows<ZVItemDesign>& ForRobTruckItemDesigns(const RuleContext& context);
 
-    /// Tradable items whose name contains the text, the closest names first. Fit for worker threads.
+    // Tradable items whose name contains the text, the closest names first. Fit for worker threads.
     static Rows<ZVItemDesign> Search(const Designs& designs, std::string_view query, size_t maxCount);
 };
 
-/// The content of an item that can be opened.
+// The content of an item that can be opened.
 struct GiftBox : Record {
     FIELDS(GiftBox, Record,
         (Text, usingTag)
@@ -97,7 +97,7 @@ struct GiftBox : Record {
     )
 };
 
-/// What an item does when it is used.
+// What an item does when it is used.
 struct ItemEffectCaster : Record {
     FIELDS(ItemEffectCaster, Record,
         (UsableSubtype, usableSubtype)

@@ -13,7 +13,7 @@ namespace {
 
 using Values = std::span<const double>;
 
-/// A parameter that is missing reads as 0.
+// A parameter that is missing reads as 0.
 double At(Values p, size_t index) { return index < p.size() ? p[index] : 0; }
 
 double Random(Values p) {
@@ -76,7 +76,7 @@ ExpressionVariable& ExpressionContext::GetVariable(std::string_view name) {
     return variable;
 }
 
-/// Builds the nodes of one expression.
+// Builds the nodes of one expression.
 class TreeReader {
 public:
     TreeReader(ExpressionTree& tree, const FunctionTable& functions, Ref<ExpressionContext> variables) : tree_(tree) {
@@ -127,7 +127,7 @@ private:
         {'/', Kind::OperationProduct, Kind::OperationReciprocal, true, true},
     };
 
-    /// Commands stand in curly brackets. The game knows none, so their tokens have no value.
+    // Commands stand in curly brackets. The game knows none, so their tokens have no value.
     std::string CutOutCommands(std::string_view text) {
         std::string result;
         for (size_t open; (open = text.find('{')) != text.npos; ++commandCount_) {
@@ -143,7 +143,7 @@ private:
         return result.append(text);
     }
 
-    /// Each of these adds nodes and returns the last one, which is the whole text.
+    // Each of these adds nodes and returns the last one, which is the whole text.
     uint32_t ParseLogicResult(std::string_view text, int depth) {
         text = Trimmed(text);
         const ReadingLimit::Step step(limit_, text.size());
@@ -221,7 +221,7 @@ private:
         return Add({by.whole}, by.whole == Kind::ParameterList ? pieces : Flattened(pieces, by.whole));
     }
 
-    /// Sums of sums are one sum, products likewise: that decides how they round.
+    // Sums of sums are one sum, products likewise: that decides how they round.
     std::vector<uint32_t> Flattened(const std::vector<uint32_t>& pieces, Kind whole) const {
         std::vector<uint32_t> parts;
         for (const uint32_t piece : pieces) {
@@ -240,7 +240,7 @@ private:
         return Add({Kind::CustomFunction, 0, nullptr, &function, list.firstPart, list.partCount});
     }
 
-    /// The number in the first token of a kind, "$B7;"; nothing when the text has none.
+    // The number in the first token of a kind, "$B7;"; nothing when the text has none.
     std::optional<size_t> TokenNumber(std::string_view text, char kind) const {
         const size_t mark = text.find('$'), end = text.find(';');
         if (mark == text.npos || end == text.npos || end < 3) return std::nullopt;

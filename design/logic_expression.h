@@ -12,7 +12,7 @@
 
 namespace game::LogicExpressionParser {
 
-/// A name that may have got a value, be it a number or a truth.
+// A name that may have got a value, be it a number or a truth.
 class ExpressionVariable {
 public:
     void Set(double number) { number_ = number; }
@@ -24,10 +24,10 @@ private:
     double number_ = 0;
 };
 
-/// Knows e, pi, r2d (degrees per radian) and d2r.
+// Knows e, pi, r2d (degrees per radian) and d2r.
 class ExpressionContext {
 public:
-    /// Null when the name was never used.
+    // Null when the name was never used.
     const ExpressionVariable* FindVariable(std::string_view name) const;
     ExpressionVariable& GetVariable(std::string_view name);
 
@@ -35,7 +35,7 @@ private:
     std::map<std::string, ExpressionVariable, std::less<>> variables_;
 };
 
-/// A tree of conditions and numbers.
+// A tree of conditions and numbers.
 class ExpressionTree {
 public:
     const Ref<ExpressionContext>& Context() const { return context_; }
@@ -76,22 +76,22 @@ private:
 
 class LogicExpression : public ExpressionTree {
 public:
-    /// Throws ParameterException.
+    // Throws ParameterException.
     bool GetResult() const { return Result(); }
 };
 
 class NumberExpression : public ExpressionTree {
 public:
-    /// Throws ParameterException.
+    // Throws ParameterException.
     double GetNumber() const { return Number(); }
 };
 
-/// Knows floor, ceiling, round, min, max, exp, ln, log10, sqrt, pow, lerp, inverselerp, random, clamp and clamp01.
+// Knows floor, ceiling, round, min, max, exp, ln, log10, sqrt, pow, lerp, inverselerp, random, clamp and clamp01.
 class ParsingContext {
 public:
     ParsingContext();
     void AddFunction(std::string name, ExpressionFunction function) { functions_.Set(std::move(name), std::move(function)); }
-    /// Null when unknown.
+    // Null when unknown.
     const ExpressionFunction* GetFunction(std::string_view name) const;
 
 private:
@@ -103,15 +103,15 @@ class Parser {
 public:
     explicit Parser(ParsingContext parsingContext = {}) : parsingContext_(std::move(parsingContext)) {}
 
-    /// The variables of all texts that are read without a context of their own.
+    // The variables of all texts that are read without a context of their own.
     const Ref<ExpressionContext> context = std::make_shared<ExpressionContext>();
 
-    /// Throws ParseException. Any text with "isdebug" is false.
+    // Throws ParseException. Any text with "isdebug" is false.
     LogicExpression Parse(std::string_view text, Ref<ExpressionContext> ownContext = nullptr) const;
-    /// Throws ParseException.
+    // Throws ParseException.
     NumberExpression ParseNumber(std::string_view text, Ref<ExpressionContext> ownContext = nullptr) const;
 
-    /// Whether the name can stand for a variable.
+    // Whether the name can stand for a variable.
     static bool ValidIdentifier(std::string_view name);
 
 private:

@@ -50,7 +50,7 @@ struct ZVMissionEventDesign : Record {
     std::string_view ModelId() const override { return missionEventDesignId; }
 };
 
-/// Reaches players only inside tenant events.
+// Reaches players only inside tenant events.
 struct ZVMissionDesign : DesignRow {
     FIELDS(ZVMissionDesign, DesignRow,
         (Text,                       missionDesignId)

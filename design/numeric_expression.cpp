@@ -56,7 +56,7 @@ const FunctionTable& NoFunctions() {
 
 }  // namespace
 
-/// Builds the nodes of one expression.
+// Builds the nodes of one expression.
 class ExpressionReader {
 public:
     explicit ExpressionReader(const ExpressionParser& parser) : parser_(parser) {
@@ -87,7 +87,7 @@ private:
         {'/', Kind::OperationProduct, Kind::OperationReciprocal, true, true},
     };
 
-    /// Each of these adds nodes and returns the last one, which is the whole text.
+    // Each of these adds nodes and returns the last one, which is the whole text.
     uint32_t Parse(std::string_view text) {
         text = Trimmed(text);
         const ReadingLimit::Step step(limit_, text.size());

@@ -12,7 +12,7 @@
 
 namespace game {
 
-/// A formula, read once, that can be evaluated often.
+// A formula, read once, that can be evaluated often.
 class Expression {
 public:
     struct Parameter {
@@ -20,18 +20,18 @@ public:
         double Value = 0;
     };
 
-    /// Names that mean nothing else, each once.
+    // Names that mean nothing else, each once.
     std::vector<Parameter> Parameters;
 
-    /// Throws ParameterException.
+    // Throws ParameterException.
     double Value() const { return ValueWith(OwnValues()); }
-    /// With these values for the Parameters, in their order, so that threads can share one expression.
+    // With these values for the Parameters, in their order, so that threads can share one expression.
     double ValueWith(std::span<const double> parameters) const { return ValueOf(nodes_.size() - 1, parameters); }
-    /// Nothing happens when the formula has no such name.
+    // Nothing happens when the formula has no such name.
     void SetVariable(std::string_view name, double value);
-    /// Nothing unless the formula is a list.
+    // Nothing unless the formula is a list.
     std::optional<std::vector<double>> MultiValue() const;
-    /// With all brackets: "( 1 + ( 2 * 3 ) )".
+    // With all brackets: "( 1 + ( 2 * 3 ) )".
     std::string ToString() const { return TextOf(nodes_.size() - 1); }
 
 private:
@@ -65,7 +65,7 @@ private:
 
 class ExpressionParser {
 public:
-    /// Knows floor, ceiling, round, min, max, exp, ln, log10, sqrt, pow, lerp, inverselerp and random.
+    // Knows floor, ceiling, round, min, max, exp, ln, log10, sqrt, pow, lerp, inverselerp and random.
     ExpressionParser();
 
     void AddFunc(std::string name, ExpressionFunction function) { functions_.Set(std::move(name), std::move(function)); }
@@ -74,13 +74,13 @@ public:
     void AddConst(std::string name, std::function<double()> value);
     void RemoveConst(std::string_view name) { constants_.Remove(name); }
 
-    /// Throws ParseException.
+    // Throws ParseException.
     Expression EvaluateExpression(std::string_view text) const;
-    /// Throws ExpressionError, as reading or evaluating fails.
+    // Throws ExpressionError, as reading or evaluating fails.
     double Evaluate(std::string_view text) const { return EvaluateExpression(text).Value(); }
     static double Eval(std::string_view text) { return ExpressionParser().Evaluate(text); }
 
-    /// Whether the name can stand for a parameter.
+    // Whether the name can stand for a parameter.
     bool ValidIdentifier(std::string_view name) const;
 
 private:

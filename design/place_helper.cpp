@@ -21,7 +21,7 @@ bool IsWordCharacter(unsigned char c) {
     return c == '_' || c >= 0x80 || (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z');
 }
 
-/// Not inside a longer word.
+// Not inside a longer word.
 bool HasWord(std::string_view text, std::string_view word) {
     for (size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) {
         const size_t end = at + word.size();
@@ -31,7 +31,7 @@ bool HasWord(std::string_view text, std::string_view word) {
     return false;
 }
 
-/// The words behind the last one with a digit in it, each with a blank.
+// The words behind the last one with a digit in it, each with a blank.
 std::string WordsAfterNumber(std::string_view text) {
     const auto words = Split(text, " ");
     std::string street;

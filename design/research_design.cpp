@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-/// Stored between runs, so it must never change.
+// Stored between runs, so it must never change.
 int32_t TextHash(std::string_view text) {
     uint32_t hashes[2] = {5381, 5381};  // of the 16-bit units at even and at odd positions
     size_t at = 0;

@@ -22,15 +22,15 @@ struct ZVResearchDesign : DesignRow {
     )
     std::string_view ModelId() const override { return researchDesignId; }
 
-    /// The stored setting with the hash of the list that the player saw last.
+    // The stored setting with the hash of the list that the player saw last.
     static constexpr std::string_view LOCAL_RESEARCH_HASH = "ResearchHash";
     static int32_t GetHashCode(const Rows<ZVResearchDesign>& designs);
 
     Ref<const ZVAssetDesign> ZvIconAssetDesign(const RuleContext& context) const;  // null when unknown
 
-    /// What the player could start.
+    // What the player could start.
     static Rows<ZVResearchDesign> GetValidDesignsForCurrentUser(const RuleContext& context);
-    /// One of each type.
+    // One of each type.
     static Rows<ZVResearchDesign> GetHighestCompletedDesignsForCurrentUser(const RuleContext& context);
 };
 

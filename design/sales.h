@@ -35,7 +35,7 @@ struct ZVSaleBundle : Record {
     Ref<const ZVAssetDesign> BackgroundDesign(const RuleContext& context) const;  // null when unknown
 };
 
-/// A shelf of the store.
+// A shelf of the store.
 struct ZVSaleSession : Record {
     FIELDS(ZVSaleSession, Record,
         (int32_t,            sessionIndex)

@@ -24,7 +24,7 @@ struct ZVSpiritDesign : IDroppingFileDesign, DesignRow {
     std::string_view ModelAssetDesignId() const override { return assetDesignId; }
     Ref<const ZVAssetDesign> iconAssetDesign(const RuleContext& context) const;  // null when unknown
 
-    /// What members get each day; null when the settings name none.
+    // What members get each day; null when the settings name none.
     static Ref<const ZVSpiritDesign> VipDailySpiritDesign(const RuleContext& context);
 };
 

@@ -26,7 +26,7 @@ std::string Joined(std::initializer_list<std::string_view> parts) {
 
 bool IsBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 
-/// As one step of an address, which leads nowhere else.
+// As one step of an address, which leads nowhere else.
 std::string EncodedName(std::string_view name) { return name == "." || name == ".." ? "-" : PercentEncoded(name); }
 
 std::string EncodedPath(std::string_view path) {
@@ -131,7 +131,7 @@ std::string CryptographyHelper::CreateMD5(std::string_view text) {
     return hex;
 }
 
-/// One "@", no blanks, and a dot inside the domain, whose labels may be of any alphabet.
+// One "@", no blanks, and a dot inside the domain, whose labels may be of any alphabet.
 bool SesEmailHelper::IsValidEmail(std::string_view text) {
     const auto sides = Split(text, "@");
     if (sides.size() != 2 || sides[0].empty() || std::any_of(text.begin(), text.end(), IsBlank)) return false;

@@ -15,7 +15,7 @@ struct ZVFriendship;
 struct ZVLocation;
 struct ZVUser;
 
-/// "zhCN", as in file names.
+// "zhCN", as in file names.
 std::string_view LanguageName(LanguageType language);
 
 namespace PusherHelper {
@@ -33,7 +33,7 @@ std::string PlayableLocationChannelName(std::string_view placeId);
 std::string PrivateConglomerateChannelName(std::string_view conglomerateId);
 std::string CountryChannelName(std::string_view country);
 
-/// All that a player listens to: everybody's channel, the regions around, the own one, those of mutual friends.
+// All that a player listens to: everybody's channel, the regions around, the own one, those of mutual friends.
 std::vector<std::string> ChannelsToSubscribe(const ZVUser& player, const List<ZVFriendship>& friendships, double lat,
                                              double lng);
 
@@ -46,13 +46,13 @@ std::string LanguageChannelName(LanguageType language);
 std::string CountryChannelName(std::string_view country);
 std::string CityChannelName(std::string_view country, std::string_view city);
 std::string ChatChannelAppendIndex(std::string_view channelName, int64_t index);
-/// "United_States-New_York@2" reads "United States New York @2".
+// "United_States-New_York@2" reads "United States New York @2".
 std::string ChatChannelNameToReadableName(std::string_view channelName);
 std::string ToPlayerChannelName(std::string_view receiverUserId);
 
 }  // namespace ChatHelper
 
-/// Addresses in the file store. The first argument is the store's own address, with its slash.
+// Addresses in the file store. The first argument is the store's own address, with its slash.
 namespace S3StorageHelper {
 
 std::string GetAndroidBundleUrl(std::string_view assetUrl, std::string_view bundleFileName);
@@ -71,13 +71,13 @@ inline constexpr std::string_view EventPurchaseProperty = "purchase_property", E
                                   EventCompleteOnboading = "complete_onboarding";
 
 inline constexpr std::string_view NotificationTopic = "ZVNotificationTopic";
-/// Empty for languages without news of their own.
+// Empty for languages without news of their own.
 std::string_view GlobalNotificationTopicLanguage(LanguageType language);
 
 }  // namespace FirebaseHelper
 
 namespace CryptographyHelper {
-/// 32 hexadecimal digits in lower case. Throws std::invalid_argument for an empty text.
+// 32 hexadecimal digits in lower case. Throws std::invalid_argument for an empty text.
 std::string CreateMD5(std::string_view text);
 }
 

@@ -60,7 +60,7 @@ struct ZVVisitNpcObjectiveDesign : Record {
     )
 };
 
-/// Reaches players only inside mission events.
+// Reaches players only inside mission events.
 struct ZVTaskPoolDesign : DesignRow {
     FIELDS(ZVTaskPoolDesign, DesignRow,
         (Text,                                   taskPoolDesignId)

@@ -47,26 +47,26 @@ struct ZVTenantDesign : DesignRow {
 
     Ref<const ZVAssetDesign> ZvIconAssetDesign(const RuleContext& context) const;  // null when unknown
 
-    /// The factor on the room's rent.
+    // The factor on the room's rent.
     double TenantRentalModifier(const RuleContext& context, const ZVDivision& division,
                                 const ZVSingleUserTenant& tenant) const;
 
-    /// The template under a friend's name. Throws RequestProcessException unless it is tagged "friendtenant".
+    // The template under a friend's name. Throws RequestProcessException unless it is tagged "friendtenant".
     static Ref<ZVTenantDesign> TenantDesignFromTemplate(std::string_view friendsName, const ZVTenantDesign& design);
 
     static const Rows<ZVTenantEventDesign>& GeneralTenantEventDesigns(const RuleContext& context);
     static const Rows<ZVTenantEventDesign>& NonGeneralTenantEventDesigns(const RuleContext& context);
-    /// The general ones, then those that share a tag with the tenant.
+    // The general ones, then those that share a tag with the tenant.
     Rows<ZVTenantEventDesign> GetAllPossibleEventDesigns(const RuleContext& context) const;
     Ref<const ZVTenantEventDesign> FindTenantEventDesignById(const RuleContext& context, std::string_view id) const;
 
     static Rows<ZVTenantDesign> FriendTenantDesigns(const RuleContext& context);
     static Rows<ZVTenantDesign> NpcTenantDesigns(const RuleContext& context);
-    /// Those of the ids that live in none of the player's rooms.
+    // Those of the ids that live in none of the player's rooms.
     static Rows<ZVTenantDesign> FilterTenantApplications(const RuleContext& context, const List<Text>& tenantDesignIds);
 };
 
-/// A tenant made from a friend of the player.
+// A tenant made from a friend of the player.
 struct ZVFriendTenantDesign : ZVTenantDesign {
     Ref<ZVUser> stickedFriendUser;
 };
@@ -80,7 +80,7 @@ struct ZVTenantDivisionEventDesign : Record {
         (Text, completePopupSaying)
         (Text, rewardString)
     )
-    /// For the current player.
+    // For the current player.
     Ref<CostRewardObject> RewardObject(const RuleContext& context) const;
 };
 

@@ -30,7 +30,7 @@ struct ZVDivisionSqmPriceTier : Record {
     )
 };
 
-/// How a building design earns rent.
+// How a building design earns rent.
 struct ZVRentalCalculator : Record {
     FIELDS(ZVRentalCalculator, Record,
         (Text,   rentalObjectDesignId)

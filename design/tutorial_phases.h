@@ -7,11 +7,11 @@
 
 namespace game::TutorialHelper {
 
-/// Done once, they are never done again.
+// Done once, they are never done again.
 inline constexpr std::array KeyPhases{TutorialPhase::SignContract, TutorialPhase::CollectItem,
                                       TutorialPhase::TapOnPutInOk, TutorialPhase::TapOnAvailableBuildingDesign};
 
-/// Throws std::out_of_range when the tutorial is over and `to` lies not ahead.
+// Throws std::out_of_range when the tutorial is over and `to` lies not ahead.
 bool IsValidPhaseToUpdate(TutorialPhase from, TutorialPhase to);
 
 }  // namespace game::TutorialHelper

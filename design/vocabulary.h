@@ -24,7 +24,7 @@ inline constexpr std::string_view System = "system", UsableOnSelf = "usableonsel
 namespace BuildingDesignTags {
 inline constexpr std::string_view Conglomerate = "conglomerate", Singleton = "singleton", CannotSell = "cannotsell";
 
-/// What a guild's building is worth to the guild.
+// What a guild's building is worth to the guild.
 int32_t RewardPointsCount(const RuleContext& context, const ZVBuildingDesign& design);
 }
 
@@ -40,7 +40,7 @@ inline constexpr std::string_view CashItemDesignId = "cash", SavingsItemDesignId
     GemItemDesignId = "gem", ResearchPointDesignId = "researchpoint", TradingPointDesignId = "tradingpoint",
     InfluenceDesignId = "influence", BasicBikeDesignId = "bike";
 
-/// The seven currencies.
+// The seven currencies.
 bool IsSpecialItem(std::string_view itemDesignId);
 }
 
@@ -70,28 +70,28 @@ inline constexpr std::string_view Walking = "walking", Bicycle = "bicycle", Scoo
 
 namespace ExpressionStringHelper {
 
-/// The names in design strings that numbers replace before the string is read.
+// The names in design strings that numbers replace before the string is read.
 std::span<const std::string_view> UserPredefinedVariableNames();
 std::span<const std::string_view> DivisionPredefinedVariableNames();
 std::span<const std::string_view> SingleUserTenantPredefinedVariableNames();
 std::span<const std::string_view> DroppingDesignPredefinedVariableNames();
 
-/// "cash=10" becomes "cash>=10": that the player can pay.
+// "cash=10" becomes "cash>=10": that the player can pay.
 std::string CostStringToRequirementString(std::string_view costString);
 
 }  // namespace ExpressionStringHelper
 
 namespace EnumExtensions {
-/// "Rent", "Purchase Cost" or nothing. Throws std::out_of_range for others.
+// "Rent", "Purchase Cost" or nothing. Throws std::out_of_range for others.
 std::string_view ToReadableString(SpiritType spiritType);
 }
 
 namespace RarityTypeExtension {
 
-/// Throws std::invalid_argument for rarities that friends cannot have.
+// Throws std::invalid_argument for rarities that friends cannot have.
 int32_t RarityToFriendLevel(RarityType rarity);
 RarityType FriendLevelToRarity(int32_t friendLevel);
-/// In trading points.
+// In trading points.
 int32_t ConglomerateTradingPrice(const RuleContext& context, RarityType rarity);
 
 }  // namespace RarityTypeExtension

@@ -8,7 +8,7 @@ namespace game {
 class RuleContext;
 struct ZVUserItem;
 
-/// Brings items to a room, an inventory or another player, who then collects them.
+// Brings items to a room, an inventory or another player, who then collects them.
 struct ZVDeliveryTruck : Record {
     FIELDS(ZVDeliveryTruck, Record,
         (Text,                  deliverTruckId)
@@ -25,7 +25,7 @@ struct ZVDeliveryTruck : Record {
     )
 
     std::string_view ModelId() const override { return deliverTruckId; }
-    /// Whole seconds until arrival; negative afterwards.
+    // Whole seconds until arrival; negative afterwards.
     int64_t RemainingTime(const RuleContext& context) const;
     bool HasArrived(const RuleContext& context) const;
 };

@@ -79,7 +79,7 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
     bool IsInAuction() const { return !propertyAuctionId.empty(); }
     bool HasTenant() const { return !tenantDesignId.empty(); }
     bool CanHaveTenant(const RuleContext& context) const;
-    /// The friend who lives here, else the tenant design.
+    // The friend who lives here, else the tenant design.
     const Text& RealTenantDesignId() const { return friendTenantUserId.empty() ? tenantDesignId : friendTenantUserId; }
     Ref<const ZVTenantDesign> TenantDesign(const RuleContext& context) const;
     bool HasBoost() const { return boostedModifier > 1; }
@@ -92,7 +92,7 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
     std::vector<Ref<ZVUserItem>> GetDivisionInventoryItems(const RuleContext& context) const;
     std::vector<Ref<ZVDeliveryTruck>> GetDivisionDeliveryTrucks(const RuleContext& context) const;
 
-    /// Among the rooms that are loaded. The context finds rooms by their own id and by their place's.
+    // Among the rooms that are loaded. The context finds rooms by their own id and by their place's.
     static std::vector<Ref<ZVDivision>> FindByUserId(const RuleContext& context, std::string_view userId);
 
     // ---- Where it is
@@ -112,45 +112,45 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
     void ChangeSubLevel(int32_t newSubLevel);
     void MarkDivisionGiftAsCollected() { giftRewardString = {}; }
 
-    /// A stand-in that shows a building design on a room without a record.
+    // A stand-in that shows a building design on a room without a record.
     static Ref<ZVDivision> CreateDefaultInstance(const RuleContext& context, Text buildingDesignId,
                                                  Ref<ZVPlaceSize> placeSize, Ref<ZVPlaceSize> divisionSize,
                                                  Ref<ZVRoomCard> roomCard, int32_t floorCount,
                                                  int32_t divisionPerFloor);
 
-    /// Replaces or drops ids of deleted designs. True when it changed anything.
+    // Replaces or drops ids of deleted designs. True when it changed anything.
     bool TryFixDesignIssues(const RuleContext& context, const Dict<ZVDeletedDesignIdMappingDesign>& deletedDesigns,
                             const Text& defaultBuildingDesignId);
 
     // ---- Requirements and formulas of designs (division_requirements.cpp)
 
-    /// Whether the room, and its owner if given, meet the requirement. Throws what the parser throws.
+    // Whether the room, and its owner if given, meet the requirement. Throws what the parser throws.
     bool IsMeetRequirement(const RuleContext& context, std::string_view requirementString,
                            const ZVUser* owner = nullptr) const;
     bool ValidateRequirementString(const RuleContext& context, std::string_view requirementString) const;
 
-    /// The text with all that stands for a value of the room replaced by it, wherever it stands.
+    // The text with all that stands for a value of the room replaced by it, wherever it stands.
     std::string ReplacePredefinedSymbol(const RuleContext& context, std::string_view requirementString) const;
-    /// The same without statements such as "count(tag:chair)".
+    // The same without statements such as "count(tag:chair)".
     std::string ReplaceBasicData(const RuleContext& context, std::string_view requirementString) const;
     std::string ReplaceBasicData(const RuleContext& context, std::string_view requirementString,
                                  const ZVBuildingDesign* buildingDesign) const;
 
-    /// The least attributes and space that the requirement names, whatever its comparisons are.
+    // The least attributes and space that the requirement names, whatever its comparisons are.
     BuildingDesignFactorRequirement BaseRequirement(const RuleContext& context,
                                                     std::string_view requirementString) const;
 
     // ---- Building designs and sub-levels (division_upgrades.cpp)
 
-    /// Nothing when it may; otherwise why not.
+    // Nothing when it may; otherwise why not.
     std::optional<std::string> CanChangeToBuildingDesign(const RuleContext& context, const ZVUser& owner,
                                                          const ZVBuildingDesign& currentBuildingDesign,
                                                          const ZVBuildingDesign& targetBuildingDesign) const;
-    /// As many steps as the design has and the player can pay one by one. Gives the cost of those taken.
+    // As many steps as the design has and the player can pay one by one. Gives the cost of those taken.
     Ref<CostRewardObject> IncreaseSubLevel(const RuleContext& context, const ZVUser& user,
                                            const ZVBuildingDesign& currentBuildingDesign, int32_t increaseCount);
     bool HasAvailableUpgrade(const RuleContext& context) const;
-    /// The player's other rooms that keep this one from a design of which there may be only one.
+    // The player's other rooms that keep this one from a design of which there may be only one.
     std::vector<Ref<ZVDivision>> BuildingDesignSingletonCheck(const RuleContext& context,
                                                               const ZVBuildingDesign& targetBuildingDesign,
                                                               const std::vector<Ref<ZVDivision>>& allPlayerDivisions)
@@ -163,14 +163,14 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
     TenantDesigns GenerateNewNpcApplicants(const RuleContext& context, int32_t tenantSeed,
                                            const std::vector<Text>& inUseTenantDesignIds,
                                            const TenantDesigns& npcTenantDesigns) const;
-    /// Whether the tenant could have been drawn and accepts the room.
+    // Whether the tenant could have been drawn and accepts the room.
     bool VerifyNpcApplicant(const RuleContext& context, int32_t tenantSeed,
                             const std::vector<Text>& inUseTenantDesignIds, std::string_view selectedTenantDesignId,
                             const TenantDesigns& npcTenantDesigns) const;
-    /// Absent when no friend wants to.
+    // Absent when no friend wants to.
     Text GenerateNewFriendTenantUserId(int32_t tenantSeed, const std::vector<Ref<ZVFriendship>>& friendships,
                                        const std::vector<Text>& inUseTenantDesignIds) const;
-    /// The tenant that the friend would be; null when there is none.
+    // The tenant that the friend would be; null when there is none.
     Ref<const ZVTenantDesign> GenerateNewFriendApplicants(const RuleContext& context, int32_t tenantSeed,
                                                           const std::vector<Text>& inUseTenantDesignIds,
                                                           const ZVUser& friendUser,
@@ -181,7 +181,7 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
 
     // ---- Money and happiness (division_rent.cpp)
 
-    /// Counts the neighbours that boost the rent. True when the boost changed.
+    // Counts the neighbours that boost the rent. True when the boost changed.
     bool BoostUpdate(const RuleContext& context, const std::vector<Ref<ZVDivision>>& allPlayerDivisions);
     int32_t HappinessToReduceIfFired(const RuleContext& context) const;
     int32_t HappinessToGiveIfFinished(const RuleContext& context) const;
@@ -194,11 +194,11 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
 
     // ---- Tenant events (division_events.cpp)
 
-    /// Absent when the list of finished events is.
+    // Absent when the list of finished events is.
     List<Text> CurrentTenantFinishedEventDesignIds() const;
     std::vector<std::string> FinishedTenantEventLogs(const RuleContext& context) const;
     bool HasTenantEvents(const RuleContext& context) const;
-    /// Whether another event may still happen to the tenant here. Without a design, that of the tenant.
+    // Whether another event may still happen to the tenant here. Without a design, that of the tenant.
     bool CanGenerateEvent(const RuleContext& context, const ZVSingleUserTenant& singleUserTenant,
                           Ref<const ZVTenantDesign> tenantDesign = nullptr) const;
 
@@ -207,7 +207,7 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
     double Area() const;  // square metres
     int32_t TotalSpace(const RuleContext& context) const;
     int32_t UsedSpace(const RuleContext& context) const;
-    /// Negative when the room is over-full.
+    // Negative when the room is over-full.
     int32_t AvailableSpace(const RuleContext& context) const;
 
     // What the items give. Once read, a value stays the same until CalculateAttributes, whatever happens to the items:
@@ -224,7 +224,7 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
 
     bool IsHavingImprovementDesign(std::string_view improvementDesignId) const;
     void AddImprovementDesign(Text improvementDesignId);
-    /// Also calculates the attributes.
+    // Also calculates the attributes.
     void CalculateImprovementBenefit(const RuleContext& context);
     double GetImprovementBenefit(ImprovementType improvementType) const;
     double GetImprovementBenefitModifier(ImprovementType improvementType) const {
@@ -248,12 +248,12 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
     int32_t DivisionSubLevel() const override { return divisionSubLevel; }
 };
 
-/// What many rooms bring together.
+// What many rooms bring together.
 namespace ZVDivisionExtensions {
 
-/// Of a day, let or not.
+// Of a day, let or not.
 Ref<CostRewardObject> TotalDailyRent(const RuleContext& context, const std::vector<Ref<ZVDivision>>& divisions);
-/// Collectable now.
+// Collectable now.
 Ref<CostRewardObject> TotalRent(const RuleContext& context, const std::vector<Ref<ZVDivision>>& divisions);
 int32_t BusinessTypeCount(const RuleContext& context, const std::vector<Ref<ZVDivision>>& divisions,
                           std::string_view tag);
@@ -264,7 +264,7 @@ inline bool HasBusinessType(const RuleContext& context, const std::vector<Ref<ZV
 
 }  // namespace ZVDivisionExtensions
 
-/// What a rent collection brought from one room.
+// What a rent collection brought from one room.
 struct DivisionRentalDetail : Record {
     FIELDS(DivisionRentalDetail, Record,
         (Text,                    divisionId)
@@ -281,11 +281,11 @@ struct DivisionRentalDetail : Record {
     explicit DivisionRentalDetail(Text divisionId);
 
     Ref<CostRewardObject> TenantGiftRewardObject(const RuleContext& context) const;
-    /// Reported as an error when there is a tenant already.
+    // Reported as an error when there is a tenant already.
     void AddSingleUserTenantInfo(const RuleContext& context, Ref<ZVSingleUserTenant> updatedSingleUserTenant);
 };
 
-/// A day in the history of a player's wealth.
+// A day in the history of a player's wealth.
 struct DailyReport : Record {
     FIELDS(DailyReport, Record,
         (int64_t,       cash)

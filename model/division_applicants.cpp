@@ -27,7 +27,7 @@ size_t ApplicantCount(const RuleContext& context) {
     return setting ? size_t(std::max(setting->tenantCountPerApplicantQuery, 0)) : 0;
 }
 
-/// Draws tenants pass by pass until all have been drawn or the passes are used up.
+// Draws tenants pass by pass until all have been drawn or the passes are used up.
 class ApplicantDraw {
 public:
     ApplicantDraw(int32_t seed, size_t applicantCount, const std::vector<Text>& inUse, const Candidates& designs)
@@ -57,7 +57,7 @@ private:
     int passes_ = 0;
 };
 
-/// Friends of one rarity may apply on a day; the hash of a friend's id tells the rarity, or 0 for never.
+// Friends of one rarity may apply on a day; the hash of a friend's id tells the rarity, or 0 for never.
 int32_t RarityOfDay(int32_t seed) { return 1 + SeededRandom(seed).Next(int32_t(RarityType::Legendary)); }
 bool IsOfRarity(std::string_view friendUserId, int32_t rarity) {
     return (CompareExtension::GetDeterministicHashCode(friendUserId) & 7) == rarity;

@@ -30,7 +30,7 @@ constexpr std::array<Attribute, 7> allAttributes{{
     {"commerce", &ZVItemDesign::commerce, ImprovementType::ImproveDivisionCommerce},
 }};
 
-/// Cut for each stack, not for the sum.
+// Cut for each stack, not for the sum.
 int32_t OfStack(const ZVUserItem& item, int32_t ofOne, double modifier) {
     return Truncate<int32_t>(double(WrapMultiply<int64_t>(item.count(), ofOne)) * modifier);
 }

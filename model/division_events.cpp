@@ -13,7 +13,7 @@ namespace {
 
 constexpr int32_t DivisionDesignDataIssue = 20;
 
-/// The line for the player; nothing for events without one.
+// The line for the player; nothing for events without one.
 std::optional<std::string> LogOf(const RuleContext& context, const ZVFinishedTenantEvent& event,
                                  const ZVTenantEventDesign& design) {
     switch (design.tenantEventType) {

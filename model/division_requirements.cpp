@@ -20,7 +20,7 @@
 namespace game {
 namespace {
 
-/// The names that stand for a building design's or the room's own figures. A value is asked for only if its name occurs.
+// The names that stand for a building design's or the room's own figures. A value is asked for only if its name occurs.
 std::string ReplaceKeywords(const DesignedRoom& room, std::string_view requirement) {
     std::string text = Lowered(requirement);
     for (const auto& [name, valueIn] : RoomFigureNames())
@@ -61,7 +61,7 @@ int64_t CountTag(const RuleContext& context, const ZVDivision& division, std::st
     return count;
 }
 
-/// Empty when a statement is malformed: nothing then meets the requirement.
+// Empty when a statement is malformed: nothing then meets the requirement.
 std::string ReplaceCountStatements(const RuleContext& context, const ZVDivision& division, std::string text,
                                    const ZVBuildingDesign* buildingDesign) {
     for (const auto& statement : FindStatements(text, "count")) {
@@ -85,7 +85,7 @@ std::string ReplaceCountStatements(const RuleContext& context, const ZVDivision&
     return text;
 }
 
-/// The pieces between comparison signs; ">=" is one sign.
+// The pieces between comparison signs; ">=" is one sign.
 std::vector<std::string_view> SplitAtComparisons(std::string_view clause) {
     std::vector<std::string_view> pieces;
     for (size_t at = 0; at < clause.size();) {
@@ -103,7 +103,7 @@ std::vector<std::string_view> SplitAtComparisons(std::string_view clause) {
     return pieces;
 }
 
-/// The name of one of the factors and the value it is compared with; no name for all else.
+// The name of one of the factors and the value it is compared with; no name for all else.
 std::pair<std::string, double> ExtractAttributeRequirement(const RuleContext& context, std::string_view expression) {
     expression = Trimmed(expression);
     const auto sides = SplitAtComparisons(expression);

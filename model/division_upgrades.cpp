@@ -14,7 +14,7 @@
 namespace game {
 namespace {
 
-/// Why a room must first be completed before it becomes the higher design; nothing when it may.
+// Why a room must first be completed before it becomes the higher design; nothing when it may.
 std::optional<std::string> WhyNotUpgrade(const ZVDivision& division, const ZVBuildingDesign& current,
                                          const ZVBuildingDesign& target) {
     const Text& from = target.upgradeFromBuildingDesignId;

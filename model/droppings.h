@@ -24,15 +24,15 @@ struct ZVDropping : Record {
 
     std::string_view ModelId() const override { return droppingId; }
 
-    /// The payload, read as the given record. Null when there is none or it cannot be read.
+    // The payload, read as the given record. Null when there is none or it cannot be read.
     template <class Payload> Ref<Payload> GetAdditionalObject() const try {
         return FromJson<Payload>(additionalObjectJson);
     } catch (const JsonError&) {
         return nullptr;
     }
-    /// What the map shows for it; null when there is nothing.
+    // What the map shows for it; null when there is nothing.
     Ref<const IDroppingFileDesign> droppingDeisng(const RuleContext& context) const;
-    /// Characters of missions show only in the player's own region.
+    // Characters of missions show only in the player's own region.
     bool ShouldShowen(const RuleContext& context) const;
 };
 
@@ -62,7 +62,7 @@ struct DroppingMissionInfo : Record {
     )
 };
 
-/// Only the server keeps it.
+// Only the server keeps it.
 struct ZVRecentPickupHistory : Record {
     FIELDS(ZVRecentPickupHistory, Record,
         (Text, droppintItemId)

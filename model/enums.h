@@ -52,7 +52,7 @@ enum class InBoxMessageType : int32_t {
     MarketPlaceItemSold = 6, MarketPlaceItemExpired = 7, MarketPlaceItemCancelled = 8, Notification = 9,
     CollectInterest = 10, ResearchDesignFinished = 11,
 };
-/// Their names are part of file names.
+// Their names are part of file names.
 enum class LanguageType : int32_t {
     en = 0, af, ar, zhCN, zhTW, cs, nl, fr, de, id, it, ja, ko, pl, pt, ru, esES, ss, th, tr, vi, hi,
 };
@@ -71,7 +71,7 @@ enum class ObjectiveFlag : int64_t {
     CountryLeaderBoard = 536870912, SuburbLeaderBoard = 1073741824,
     FollowerCount = -2147483648LL,  // bit 31, widened with its sign
 };
-/// As the maps service numbers them.
+// As the maps service numbers them.
 enum class PlaceType : int32_t {
     ACCOUNTING = 1, ADMINISTRATIVE_AREA_LEVEL_1, ADMINISTRATIVE_AREA_LEVEL_2, ADMINISTRATIVE_AREA_LEVEL_3,
     ADMINISTRATIVE_AREA_LEVEL_4, ADMINISTRATIVE_AREA_LEVEL_5, AIRPORT, AMUSEMENT_PARK, AQUARIUM, ART_GALLERY, ATM,
@@ -96,7 +96,7 @@ enum class PlaceUsageType : int32_t {
     Unspecified = 0, Bar = 1, Bank = 2, Lodging = 3, Cafe = 4, Restaurant = 5, EventVenue = 6,
     TouristDestination = 7, Shopping = 8, School = 9,
 };
-/// What one can do at a place, as the maps service numbers it.
+// What one can do at a place, as the maps service numbers it.
 enum class PlayableType : int32_t {
     NOT_INCLUDED_IN_DOC = 0, AIRPORT, AMUSEMENT_PARK, ARTS, ATM, BANK, NAME, BEACH, BOATING, BRIDGE, CAFE,
     CAMPGROUND, CAR_RENTAL, CASINO, EMBASSY, EVENT_SPACE, FARM, FIRE_STATION, FISHING, GARDEN, GAS_STATION,

@@ -190,7 +190,7 @@ private:
     int64_t duty = 0;
 };
 
-/// Empty unless the rule throws what it must not. It may for unreadable dates, coordinates and texts, and for huge sums.
+// Empty unless the rule throws what it must not. It may for unreadable dates, coordinates and texts, and for huge sums.
 std::string StrayError(const Step& rule) try {
     rule.run();
     return "";

@@ -18,7 +18,7 @@ struct ZVUserItem;
 struct ZVUserTask;
 struct ZVUserUberJobPool;
 
-/// What an action changed for the player; every answer and message may carry one. Absent members change nothing.
+// What an action changed for the player; every answer and message may carry one. Absent members change nothing.
 struct ImpactedUserData : Record {
     FIELDS(ImpactedUserData, Record,
         (List<ZVUserItem>,         impactedUserItems)
@@ -48,7 +48,7 @@ struct ImpactedUserData : Record {
     )
 };
 
-/// Who keeps the records that a player's changes bring besides the player's own: the client's store.
+// Who keeps the records that a player's changes bring besides the player's own: the client's store.
 class ImpactReceiver {
 public:
     virtual ~ImpactReceiver() = default;

@@ -7,14 +7,14 @@
 
 namespace game {
 
-/// The first record that passes; null when there is none.
+// The first record that passes; null when there is none.
 template <class T, class Test> Ref<T> FindFirst(const Shared<std::vector<Ref<T>>>& records, const Test& test) {
     const auto found = std::find_if(records.begin(), records.end(),
                                     [&](const Ref<T>& record) { return record && test(*record); });
     return found == records.end() ? nullptr : *found;
 }
 
-/// All records that pass, in their order.
+// All records that pass, in their order.
 template <class T, class Test> std::vector<Ref<T>> Select(const std::vector<Ref<T>>& records, const Test& test) {
     std::vector<Ref<T>> selected;
     std::copy_if(records.begin(), records.end(), std::back_inserter(selected),
@@ -22,7 +22,7 @@ template <class T, class Test> std::vector<Ref<T>> Select(const std::vector<Ref<
     return selected;
 }
 
-/// The held record that stands for the incoming one takes its values; without one, the incoming is added itself.
+// The held record that stands for the incoming one takes its values; without one, the incoming is added itself.
 template <class T, class Key> void Merge(Shared<std::vector<Ref<T>>>& held, const Ref<T>& incoming, Key T::*key) {
     const auto same = FindFirst(held, [&](const T& record) { return record.*key == incoming.get()->*key; });
     if (same) same->CopyFrom(*incoming);

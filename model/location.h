@@ -17,16 +17,16 @@ struct ZVLocation : Record {
     ZVLocation() = default;
     ZVLocation(double latitude, double longitude) : lat(latitude), lng(longitude) {}
 
-    /// The S2 cell of level 30. For regions, see PlaceHelper.
+    // The S2 cell of level 30. For regions, see PlaceHelper.
     uint64_t GetS2CellId() const;
-    /// In degrees, as if the earth were flat: tells what is near on the map.
+    // In degrees, as if the earth were flat: tells what is near on the map.
     double DistanceTo(const ZVLocation& other) const;
-    /// Along the earth. Throws for coordinates that do not exist.
+    // Along the earth. Throws for coordinates that do not exist.
     int32_t DistanceInMeterTo(const ZVLocation& other) const;
     std::string ToString() const;
 };
 
-/// 0 while one of them is unknown.
+// 0 while one of them is unknown.
 int32_t MetresToPlayer(const RuleContext& context, const ZVLocation* location);
 
 struct ZVAddress : Record {
@@ -40,10 +40,10 @@ struct ZVAddress : Record {
     )
 };
 
-/// "Tower,Eastside 512", without a name the address line, without either "Unknown location".
+// "Tower,Eastside 512", without a name the address line, without either "Unknown location".
 std::string ReadableAddress(std::string_view placeName, const ZVAddress* address);
 
-/// The region that a player is ranked in.
+// The region that a player is ranked in.
 struct AddressData : Record {
     FIELDS(AddressData, Record,
         (Text, streetName)
@@ -53,7 +53,7 @@ struct AddressData : Record {
         (Text, postCode)
     )
 
-    /// Whether a player ranked here is ranked elsewhere from now on. Streets do not count.
+    // Whether a player ranked here is ranked elsewhere from now on. Streets do not count.
     bool IsLeaderBoardChange(const AddressData* other) const;
 };
 
@@ -78,7 +78,7 @@ struct ZVRoomCard : Record {
     std::string ToString() const;
 };
 
-/// A room that a player has sold back to the system landlord; anyone may buy it.
+// A room that a player has sold back to the system landlord; anyone may buy it.
 struct ZVSystemHoldRoomCard : ZVRoomCard {
     FIELDS(ZVSystemHoldRoomCard, ZVRoomCard,
         (int64_t, buyBackPrice)  // cash
@@ -86,7 +86,7 @@ struct ZVSystemHoldRoomCard : ZVRoomCard {
     )
 };
 
-/// What one player says of a place: whether the stored data match the building.
+// What one player says of a place: whether the stored data match the building.
 struct ZVPlaceVerifier : Record {
     FIELDS(ZVPlaceVerifier, Record,
         (Text,         userId)

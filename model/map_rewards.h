@@ -18,13 +18,13 @@ Ref<const ZVItemDesign> GenerateRobTruckReward(int32_t randomKey, int64_t timeKe
 }
 
 namespace CutTreeMiniGame {
-/// Among the spirits that are tagged "forcuttree".
+// Among the spirits that are tagged "forcuttree".
 Ref<const ZVSpiritDesign> GenerateCutTreeReward(int32_t randomKey, int64_t timeKey, const Rows<ZVSpiritDesign>& spirits,
                                                 double baseRate);
 }
 
 namespace TapTreeMiniGame {
-/// One item that lies under the tree, for this player alone.
+// One item that lies under the tree, for this player alone.
 Ref<ZVDropping> GenerateTapTreeDropping(const RuleContext& context, int32_t randomKey, int64_t timeKey,
                                         const Rows<ZVItemDesign>& candidates, Ref<ZVLocation> treeLocation,
                                         double baseRate);

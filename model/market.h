@@ -68,7 +68,7 @@ struct ZVPropertyAuction : IDivision, Record {
     )
 
     std::string_view ModelId() const override { return propertyAuctionId; }
-    /// "$750" or "750 gems"
+    // "$750" or "750 gems"
     std::string PriceString() const;
 
     std::string_view DivisionBuildingDesignId() const override { return divisionBuildingDesignId; }
@@ -83,7 +83,7 @@ struct ZVPropertyAuction : IDivision, Record {
     int32_t DivisionSubLevel() const override { return divisionSubLevel; }
 };
 
-/// What an item design cost on the market at a time.
+// What an item design cost on the market at a time.
 struct ZVItemPriceHistory : Record {
     FIELDS(ZVItemPriceHistory, Record,
         (Date,    recordDate)
@@ -92,7 +92,7 @@ struct ZVItemPriceHistory : Record {
     )
 };
 
-/// Only the server keeps it.
+// Only the server keeps it.
 struct ZVOneDataSoldData : Record {
     FIELDS(ZVOneDataSoldData, Record,
         (int32_t, count)
@@ -100,7 +100,7 @@ struct ZVOneDataSoldData : Record {
     )
 };
 
-/// The player's journal of a room bought.
+// The player's journal of a room bought.
 struct ZVBuyDivisionAudit : Record {
     FIELDS(ZVBuyDivisionAudit, Record,
         (Text,    divisionId)

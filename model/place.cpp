@@ -19,7 +19,7 @@ int32_t CountOnFloor(const auto& cards, int32_t floor) {
                                  [&](const auto& card) { return card && card->floor == floor; }));
 }
 
-/// Null for a floor without held rooms.
+// Null for a floor without held rooms.
 Ref<ZVSystemHoldRoomCard> CheapestHeld(const std::vector<Ref<ZVSystemHoldRoomCard>>& cards) {
     const auto isCheaper = [](const auto& a, const auto& b) { return a->buyBackPrice < b->buyBackPrice; };
     const auto cheapest = std::min_element(cards.begin(), cards.end(), isCheaper);

@@ -22,7 +22,7 @@ bool IsNear(const ZVPlayableLocation& a, const ZVPlayableLocation& b) {
     return a.centerPoint && b.centerPoint && a.centerPoint->DistanceTo(*b.centerPoint) < groupRadius;
 }
 
-/// Takes the first location and those near it out of the list and links them to it.
+// Takes the first location and those near it out of the list and links them to it.
 void LinkFirstGroup(Locations& left) {
     const auto head = left.front();
     size_t linked = 0;
@@ -33,7 +33,7 @@ void LinkFirstGroup(Locations& left) {
     });
 }
 
-/// Those of one cell and one type.
+// Those of one cell and one type.
 void Link(Locations locations) {
     if (locations.size() <= largestGroup)
         for (const auto& location : locations) location->linkedToPlaceId = location->googlePlaceId;

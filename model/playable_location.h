@@ -25,12 +25,12 @@ struct ZVPlayableLocation : Record {
     std::string_view ModelId() const override { return googlePlaceId; }
     std::string PhotoUrl(std::string_view assetUrl) const;
 
-    /// Groups the shops and the grocery stores of each cell, so that no cell is overcrowded. Those that belong to a
-    /// group already are left as they are.
+    // Groups the shops and the grocery stores of each cell, so that no cell is overcrowded. Those that belong to a
+    // group already are left as they are.
     static void ArrangePlaybleLinks(const List<ZVPlayableLocation>& newLocations);
 };
 
-/// The playable locations of one map cell. Only the server keeps it.
+// The playable locations of one map cell. Only the server keeps it.
 struct ZVPlayableS2Cell : Record {
     FIELDS(ZVPlayableS2Cell, Record,
         (uint64_t,                 s2CellId)
@@ -72,7 +72,7 @@ struct ZVPlayableStore : Record {
 
     // In the order of their ids. Cosmetics without a design are left out.
 
-    /// Those for the player's gender.
+    // Those for the player's gender.
     std::vector<Ref<ZVStoreCosmetic>> FindStoreCosmeticsByType(const RuleContext& context,
                                                                CosmeticType cosmeticType) const;
     std::vector<Ref<ZVStoreCosmetic>> FindStoreCosmeticsBySubType(const RuleContext& context,

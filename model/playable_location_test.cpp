@@ -19,7 +19,7 @@ Ref<ZVPlayableLocation> Shop(const char* id, double lat, List<PlayableType> type
     return shop;
 }
 
-/// "a>b" for each, in the given order.
+// "a>b" for each, in the given order.
 std::string Links(const List<ZVPlayableLocation>& shops) {
     ZVPlayableLocation::ArrangePlaybleLinks(shops);
     std::string links;

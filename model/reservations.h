@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// The server's hold for one bid.
+// The server's hold for one bid.
 struct ZVReservedResource : Record {
     FIELDS(ZVReservedResource, Record,
         (int64_t,      amount)
@@ -31,7 +31,7 @@ struct ZVReservedGem : Record {
     )
 };
 
-/// What one request is about to spend. Stacks show as if it were paid already. Lives in memory only.
+// What one request is about to spend. Stacks show as if it were paid already. Lives in memory only.
 struct ClientReservedResources {
     struct ClientReservedResourceElement {
         Text UserItemId;

@@ -26,8 +26,8 @@ const ExpressionParser& Parser() {
     return parser;
 }
 
-/// Whether replacing can do no more than turn whole words into numbers: each word is digits, a function with its
-/// bracket, or a name of the room with no bracket beside it, since the parser drops what it finds there.
+// Whether replacing can do no more than turn whole words into numbers: each word is digits, a function with its
+// bracket, or a name of the room with no bracket beside it, since the parser drops what it finds there.
 bool HasOnlyPlainWords(std::string_view text) {
     for (size_t from = text.find_first_not_of(signs), end; from != text.npos;
          from = text.find_first_not_of(signs, end)) {

@@ -10,17 +10,17 @@ namespace game {
 class RuleContext;
 struct ZVDivision;
 
-/// Gives exactly what replacing the room's names in the text and reading it anew would give. Where that is not sure,
-/// because a name stands inside another word or a value brings its own minus sign, it does just that.
+// Gives exactly what replacing the room's names in the text and reading it anew would give. Where that is not sure,
+// because a name stands inside another word or a value brings its own minus sign, it does just that.
 class RoomFormula {
 public:
     explicit RoomFormula(std::string_view text);
 
     const std::string& Source() const { return source_; }
-    /// Whether ValueFor can do without reading the text again.
+    // Whether ValueFor can do without reading the text again.
     bool IsParsed() const { return parsed_.has_value(); }
 
-    /// Throws ExpressionError. Any thread may ask.
+    // Throws ExpressionError. Any thread may ask.
     double ValueFor(const RuleContext& context, const ZVDivision& division) const;
 
 private:

@@ -11,7 +11,7 @@ class RuleContext;
 struct ZVBuildingDesign;
 struct ZVDivision;
 
-/// A room as it is, or as it would be with another design.
+// A room as it is, or as it would be with another design.
 struct DesignedRoom {
     const RuleContext& context;
     const ZVDivision& division;
@@ -23,7 +23,7 @@ struct RoomName {
     int64_t (*valueIn)(const DesignedRoom& room);
 };
 
-/// In the order in which they are replaced: figures of room and design, then the seven attributes.
+// In the order in which they are replaced: figures of room and design, then the seven attributes.
 std::span<const RoomName> RoomNames();
 inline std::span<const RoomName> RoomFigureNames() { return RoomNames().first(RoomNames().size() - 7); }
 inline std::span<const RoomName> RoomAttributeNames() { return RoomNames().last(7); }

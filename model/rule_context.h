@@ -22,14 +22,14 @@ struct ZVUserStoryline;
 struct ZVUserTenant;
 struct ZVUserUnlock;
 
-/// A rule was asked something that makes no sense, such as the price of an unknown design. Whoever reports it goes on
-/// as if nothing were there: with zero, false or an empty value.
+// A rule was asked something that makes no sense, such as the price of an unknown design. Whoever reports it goes on
+// as if nothing were there: with zero, false or an empty value.
 struct RuleError {
     std::string message;
     int32_t statusCode = 99999;
 };
 
-/// The same where the rule cannot go on.
+// The same where the rule cannot go on.
 class RequestProcessException : public std::runtime_error {
 public:
     explicit RequestProcessException(const RuleError& error)
@@ -46,14 +46,14 @@ public:
 
     virtual UtcTime UtcNow() const = 0;  // game time
 
-    /// The player concerned; null before login.
+    // The player concerned; null before login.
     virtual ZVUser* CurrentUser() const = 0;
 
-    /// Where the player is; null while unknown.
+    // Where the player is; null while unknown.
     virtual Ref<const ZVLocation> PlayerLocation() const = 0;
-    /// The S2 cell of level 13 around the player; 0 while unknown.
+    // The S2 cell of level 13 around the player; 0 while unknown.
     virtual uint64_t PlayerRegionCellId() const = 0;
-    /// Whether a part of the tutorial leads the player by the hand.
+    // Whether a part of the tutorial leads the player by the hand.
     virtual bool IsTutorialRunning() const = 0;
 
     // The player's side tables; null where the player has none.

@@ -26,13 +26,13 @@ struct ZVSharedUserData : IUser, Record {
     )
 
     ZVSharedUserData() = default;
-    /// As others see the player.
+    // As others see the player.
     explicit ZVSharedUserData(const ZVUser& player);
 
     std::string_view UserName() const override { return userName; }
     std::string_view UserId() const override { return userId; }
     GenderType GetGenderType() const override { return genderType; }
-    /// Read from the text once. Null when that is empty, the default look when it is unreadable.
+    // Read from the text once. Null when that is empty, the default look when it is unreadable.
     Ref<const UserLookConfig> GetUserLookConfig() const override;
     void SetUserLookConfig(Ref<const UserLookConfig> look) { look_ = std::move(look); }
 
@@ -73,7 +73,7 @@ struct ZVLeaderBoardUserData : Record {
     )
 };
 
-/// An account elsewhere that the player has linked. Holds a secret: never log or store it.
+// An account elsewhere that the player has linked. Holds a secret: never log or store it.
 struct ZVPlatformUserInfo : Record {
     FIELDS(ZVPlatformUserInfo, Record,
         (Text, firebaseUserId)

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Who follows whom among two players, seen from both sides.
+// Who follows whom among two players, seen from both sides.
 struct ZVFriendship : Record {
     FIELDS(ZVFriendship, Record,
         (Text,             friendshipId)
@@ -43,7 +43,7 @@ struct ZVFriendship : Record {
     bool IsFollowEachOther() const;
     bool AreFriends() const;
 
-    /// Locally only.
+    // Locally only.
     void UnFollow(std::string_view theOneWhoWantToUnFollowUserId);
 };
 

@@ -12,13 +12,13 @@ bool IsWordCharacter(char c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || (c & 0x80);
 }
 
-/// Where the statement's closing bracket stands if its free part begins here; npos when there is none.
+// Where the statement's closing bracket stands if its free part begins here; npos when there is none.
 size_t FindEnd(std::string_view text, size_t freePart) {
     const size_t end = text.find(')', freePart + 1);
     return text.find('\n', freePart) < end ? text.npos : end;
 }
 
-/// `findFreePart` gives the start of the free part from what follows the opening bracket, or npos.
+// `findFreePart` gives the start of the free part from what follows the opening bracket, or npos.
 template <class FindFreePart>
 std::vector<std::string> FindAll(std::string_view text, const std::string& opening, FindFreePart findFreePart) {
     std::vector<std::string> found;

@@ -9,14 +9,14 @@
 
 namespace game {
 
-/// All "keyword(kind:id)" from left to right, each with its brackets. The id takes at least one character, be it a
-/// bracket, and ends before the next closing one. Throws ParseException when the text is far too long for a design.
+// All "keyword(kind:id)" from left to right, each with its brackets. The id takes at least one character, be it a
+// bracket, and ends before the next closing one. Throws ParseException when the text is far too long for a design.
 std::vector<std::string> FindStatements(std::string_view text, std::string_view keyword);
 
-/// What is left without brackets and without the keyword, wherever they stand in the statement: "kind:id".
+// What is left without brackets and without the keyword, wherever they stand in the statement: "kind:id".
 std::string StatementBody(std::string_view statement, std::string_view keyword);
 
-/// "buildingdesign(id)", by the same rules; the id takes at least two characters.
+// "buildingdesign(id)", by the same rules; the id takes at least two characters.
 std::vector<std::string> FindBuildingDesignStatements(std::string_view text);
 
 }  // namespace game

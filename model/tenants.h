@@ -10,7 +10,7 @@ struct ZVDivision;
 struct ZVTenantDesign;
 struct ZVTenantEventDesign;
 
-/// One kind of tenant that the player has let to, now or before.
+// One kind of tenant that the player has let to, now or before.
 struct ZVSingleUserTenant : Record {
     FIELDS(ZVSingleUserTenant, Record,
         (Text,    tenantDesignId)
@@ -20,15 +20,15 @@ struct ZVSingleUserTenant : Record {
     )
 
     bool IsInUse(const RuleContext& context) const;
-    /// Seconds; negative once the lease has ended.
+    // Seconds; negative once the lease has ended.
     double RemainingLeaseDuration(const RuleContext& context) const;
     Ref<const ZVTenantDesign> ZvTenantDesign(const RuleContext& context) const;
 
-    /// "#general#" stands for this tenant, whoever it is.
+    // "#general#" stands for this tenant, whoever it is.
     std::string ReplaceGeneralTenantDesign(std::string_view requirementString) const;
-    /// Also puts in the happiness.
+    // Also puts in the happiness.
     std::string ReplacePredefinedSymbol(std::string_view requirementString) const;
-    /// Throws what the parser throws.
+    // Throws what the parser throws.
     bool IsMeetRequirement(const RuleContext& context, std::string_view requirementString,
                            const ZVDivision& division) const;
 };
@@ -41,7 +41,7 @@ struct ZVFinishedTenantEvent : Record {
     )
 
     Ref<const ZVTenantEventDesign> TenantEventDesign(const RuleContext& context) const;
-    /// What the tenant says; empty for an unknown event.
+    // What the tenant says; empty for an unknown event.
     std::string FinishedEventString(const RuleContext& context) const;
 };
 
@@ -60,7 +60,7 @@ struct ZVTenantHappiness : Record {
     )
 };
 
-/// A change of happiness, as part of a cost or reward.
+// A change of happiness, as part of a cost or reward.
 struct TenantHappinessReward : Record {
     FIELDS(TenantHappinessReward, Record,
         (Text,    tenantDesignId)
@@ -71,7 +71,7 @@ struct TenantHappinessReward : Record {
     TenantHappinessReward(Text tenantDesignId, int32_t rewardHappiness);
 };
 
-/// Who applies for a room. Only the server keeps it.
+// Who applies for a room. Only the server keeps it.
 struct ZVUserDivisionApplicants : Record {
     FIELDS(ZVUserDivisionApplicants, Record,
         (Text,       userIdAdditionalDataType)

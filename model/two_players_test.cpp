@@ -16,7 +16,7 @@ using namespace game;
 
 namespace {
 
-/// All players use the same ids for their stacks, rooms and reservations, so whatever is kept by id would mix them up.
+// All players use the same ids for their stacks, rooms and reservations, so whatever is kept by id would mix them up.
 struct Player {
     TestContext context;
     Ref<ZVDivision> room = FromJson<ZVDivision>(R"({"divisionId":"r","buildingDesignId":"shop","boostedModifier":1,

@@ -108,11 +108,11 @@ struct ZVUser : IUser, Record {
     std::string_view UserId() const override { return userId; }
     GenderType GetGenderType() const override { return genderType; }
 
-    /// The default look when there is none yet. Newer player data do not change a look that was asked for before.
+    // The default look when there is none yet. Newer player data do not change a look that was asked for before.
     Ref<const UserLookConfig> GetUserLookConfig() const override;
     void SetUserLookConfig(Ref<const UserLookConfig> look);
 
-    /// Name or gender still missing.
+    // Name or gender still missing.
     bool IsNewUser() const { return userName.empty() || genderType == GenderType::Unknown; }
     bool IsAllowAdminPageLogin() const;
     int64_t TotalScore() const { return WrapAdd(userSelfScore, userDivisionScore); }
@@ -136,22 +136,22 @@ struct ZVUser : IUser, Record {
     game::UserXpObject UserXpObject() const;
     int32_t Level() const { return UserXpObject().currentLevel; }
 
-    /// The first stack of the design; null when there is none.
+    // The first stack of the design; null when there is none.
     Ref<ZVUserItem> GetUserItemByItemDesignId(std::string_view itemDesignId) const;
     Ref<ZVUserItem> GetUserItemByIUserItemId(std::string_view userItemId) const;
     Ref<const ZVItemDesign> GetCurrentVehicle(const RuleContext& context) const;
 
-    /// What the inventory shows, rarest first.
+    // What the inventory shows, rarest first.
     std::vector<Ref<ZVUserItem>> GetUserInventoryItems(const RuleContext& context) const;
     std::vector<Ref<ZVUserItem>> GetUserDivisionItems(const RuleContext& context) const;
     std::vector<Ref<ZVUserTask>> GetUserDailyTasks() const;
     std::vector<Ref<ZVDeliveryTruck>> GetUserInventoryDeliveryTrucks(const RuleContext& context) const;
     std::vector<Ref<ZVDeliveryTruck>> GetUserDeliveryTrucks(const RuleContext& context) const;
-    /// The boost that adverts give; null when it is not running.
+    // The boost that adverts give; null when it is not running.
     Ref<ZVSpiritOnUser> GetAdBoostSpirit(const RuleContext& context) const;
 
     bool HasUnlockedResearch(const RuleContext& context, std::string_view researchDesignId) const;
-    /// Whether any vehicle of the type is unlocked. Never for trucks.
+    // Whether any vehicle of the type is unlocked. Never for trucks.
     bool hasUnlocked(const RuleContext& context, UberJobType type) const;
 
     int32_t UsedInventorySpace(const RuleContext& context) const;
@@ -175,7 +175,7 @@ struct ZVUser : IUser, Record {
     Ref<ZVReservedResource> ReservedResourcesFor(const ZVPropertyAuction& auction) const;
     void UpdateReservedResources(const List<ZVReservedResource>& newReservedResources);
 
-    /// Replaces or drops stacks of deleted designs. True when it changed anything.
+    // Replaces or drops stacks of deleted designs. True when it changed anything.
     bool TryFixDesignIssues(const RuleContext& context, const Dict<ZVDeletedDesignIdMappingDesign>& deletedDesigns);
 
     // ---- What requests under way are about to spend (user_reservations.cpp). Null when the player has no such stack;
@@ -186,7 +186,7 @@ struct ZVUser : IUser, Record {
                                       ReleaseMode releaseMode, bool replaceIfExists);
     Reservation ReserveClientResource(const CostRewardObject& cost, std::string_view key, ReleaseMode releaseMode,
                                       bool replaceIfExists);
-    /// Cash and gems only.
+    // Cash and gems only.
     Reservation ReserveClientResource(CurrencyType type, std::string_view key, int64_t value, ReleaseMode releaseMode,
                                       bool replaceIfExists);
     void ReleaseReservedClientResource(std::string_view key);
@@ -209,17 +209,17 @@ struct ZVUser : IUser, Record {
     bool HasEnoughResources(const RuleContext& context, std::string_view costString) const;
     bool HasEnoughResources(const RuleContext& context, const Ref<const CostRewardObject>& cost) const;
     bool HasEnoughResources(const RuleContext& context, const CostRewardItem& cost) const;
-    /// Whether the string can be evaluated at all.
+    // Whether the string can be evaluated at all.
     bool ValidateRequirementString(const RuleContext& context, std::string_view requirementString) const;
 
-    /// The text with all that stands for a value of the player replaced by it, wherever it stands.
+    // The text with all that stands for a value of the player replaced by it, wherever it stands.
     std::string ReplacePredefinedSymbol(const RuleContext& context, std::string_view requirementString) const;
-    /// Only level, free space, rent, tax rate and gender. Cost strings need these alone.
+    // Only level, free space, rent, tax rate and gender. Cost strings need these alone.
     std::string ReplaceUserAttributes(const RuleContext& context, std::string_view requirementString) const;
 
     // ---- Drone, shops, items to use, missions, account (user_rules.cpp)
 
-    /// Charges now. `actualChargedTime` is the moment up to which they count.
+    // Charges now. `actualChargedTime` is the moment up to which they count.
     int32_t RemainingDroneBattery(const RuleContext& context, UtcTime* actualChargedTime = nullptr) const;
 
     struct DroneUse {
@@ -227,7 +227,7 @@ struct ZVUser : IUser, Record {
         Ref<ZVUserDrone> droneAfter;
         std::string info;  // what speaks against the client
     };
-    /// The server's judgement of a pick-up.
+    // The server's judgement of a pick-up.
     DroneUse TryUseDrone(const RuleContext& context, const ZVLocation* playerLocation,
                          const ZVLocation* droppingLocation, bool isClientUsingDrone) const;
 
@@ -237,25 +237,25 @@ struct ZVUser : IUser, Record {
                                                     const ZVDivision& target) const;
     bool CanUseItemOnPlayer(const RuleContext& context, const ZVItemDesign& itemDesign) const;
 
-    /// The open task that a mission's drop belongs to; null when there is none.
+    // The open task that a mission's drop belongs to; null when there is none.
     Ref<ZVUserTask> AssociateTask(const ZVDropping& drop) const;
     bool ShouldShowWithTaskExamine(const RuleContext& context, const ZVDropping& drop) const;
     bool CanMissionBeStart(std::string_view missionDesignId) const;
 
-    /// One of the two.
+    // One of the two.
     struct ActionableTask {
         Ref<const ZVTaskDesign> design;
         Ref<ZVUserTask> task;
     };
     std::vector<ActionableTask> GetAllActionableTasks(const RuleContext& context) const;
 
-    /// Fills the look's empty parts. True when there were any.
+    // Fills the look's empty parts. True when there were any.
     bool GiveDefaultForMissiongParts(const ZVUserDefault& userDefault);
 
-    /// "google, facebook"
+    // "google, facebook"
     std::string GetAuthPlatformString() const;
     std::vector<Text> SignInProviders() const;
-    /// "a******z@example.com"
+    // "a******z@example.com"
     std::string HashedEmail() const;
 
 private:

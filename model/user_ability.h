@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Capacities and rates; also a change of them inside a reward.
+// Capacities and rates; also a change of them inside a reward.
 struct ZVUserAbility : Record {
     FIELDS(ZVUserAbility, Record,
         (int32_t, inventoryCapacity)        // space units

@@ -48,14 +48,14 @@ bool Fill(UserLookConfig& look, const ZVUserDefault& userDefault, const DefaultP
     return filled;
 }
 
-/// The byte after the last of the UTF-8 character that begins here.
+// The byte after the last of the UTF-8 character that begins here.
 size_t CharacterEnd(const std::string& text, size_t at) {
     do ++at;
     while (at < text.size() && (text[at] & 0xC0) == 0x80);
     return at;
 }
 
-/// The first byte of the last UTF-8 character.
+// The first byte of the last UTF-8 character.
 size_t LastCharacter(const std::string& text) {
     size_t at = text.size();
     do --at;

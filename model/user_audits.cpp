@@ -36,7 +36,7 @@ std::string PurchaseLine(const RuleContext& context, const ZVUserAudit& audit) {
            " " + (isKnown ? "$" + FillValue(purchase->finalPrice).Grouped() : Translate("Unknown Amount"));
 }
 
-/// One entry with an unreadable date must not hide all the others.
+// One entry with an unreadable date must not hide all the others.
 UtcTime TimeOf(const ZVUserAudit& audit) try {
     return audit.recordDate.Time();
 } catch (const std::invalid_argument&) {

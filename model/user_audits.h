@@ -23,7 +23,7 @@ struct ZVUserAudit : Record {
     )
     std::string_view ModelId() const override { return auditId; }
 
-    /// Null when the text holds no such record.
+    // Null when the text holds no such record.
     template <class T> Ref<T> GetObject() const {
         try {
             return FromJson<T>(objectJson);
@@ -32,12 +32,12 @@ struct ZVUserAudit : Record {
         }
     }
 
-    /// Whether the player's journal has a line for it.
+    // Whether the player's journal has a line for it.
     bool ShouldShow() const;
-    /// That line; empty for all others.
+    // That line; empty for all others.
     std::string ToString(const RuleContext& context) const;
 
-    /// Those for the journal, newest first.
+    // Those for the journal, newest first.
     static std::vector<Ref<ZVUserAudit>> GetShowableAudits(const List<ZVUserAudit>& audits);
 };
 

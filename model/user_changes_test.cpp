@@ -14,7 +14,7 @@ using namespace game;
 
 namespace {
 
-/// Notes what would go to the store, in order.
+// Notes what would go to the store, in order.
 struct Receiver : ImpactReceiver {
     std::string received;
     void NewDataReceived(const List<ZVAchievement>&) override { received += "achievements "; }

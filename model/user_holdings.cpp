@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 
-/// The stacks whose design passes the test, in the order of the player's stacks.
+// The stacks whose design passes the test, in the order of the player's stacks.
 template <class Test>
 std::vector<Ref<ZVUserItem>> SelectStacks(const RuleContext& context, const Dict<ZVUserItem>& items, Test test) {
     std::vector<Ref<ZVUserItem>> selected;

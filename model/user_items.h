@@ -10,11 +10,11 @@ namespace game {
 struct ZVMarketPlaceItem;
 struct ZVUserItem;
 
-/// The first stack of the design; null when there is none.
+// The first stack of the design; null when there is none.
 Ref<ZVUserItem> FindByItemDesignId(const Dict<ZVUserItem>& items, std::string_view itemDesignId);
 Ref<ZVUserItem> FindByUserItemId(const Dict<ZVUserItem>& items, std::string_view userItemId);
 
-/// Items of one design in one owner's hands. Currencies are stacks like all others.
+// Items of one design in one owner's hands. Currencies are stacks like all others.
 struct ZVUserItem : IAttribute, IRarity, IItem, Record {
     FIELDS(ZVUserItem, Record,
         (Text,    userItemId)
@@ -26,11 +26,11 @@ struct ZVUserItem : IAttribute, IRarity, IItem, Record {
 
     std::string_view ModelId() const override { return userItemId; }
 
-    /// What the player can still spend.
+    // What the player can still spend.
     int64_t count() const { return WrapSubtract(storedCount, reserved); }
     int64_t Quantity() const override { return count(); }
 
-    /// Null when unknown; attributes and rarity are then 0.
+    // Null when unknown; attributes and rarity are then 0.
     Ref<const ZVItemDesign> ItemDesign(const RuleContext& context) const override;
     int32_t Comfort(const RuleContext& context) const override;
     int32_t Commerce(const RuleContext& context) const override;
@@ -41,15 +41,15 @@ struct ZVUserItem : IAttribute, IRarity, IItem, Record {
     int32_t Technology(const RuleContext& context) const override;
     RarityType GetRarityType(const RuleContext& context) const override;
 
-    /// Whether the player holds this very stack.
+    // Whether the player holds this very stack.
     bool IsOwnItem(const RuleContext& context) const;
-    /// A currency.
+    // A currency.
     bool IsSpecialItem() const;
 
-    /// Has screens refresh that show the stack, though its fields are the same.
+    // Has screens refresh that show the stack, though its fields are the same.
     void Update() { ++ModelVersion; }
 
-    /// The visible count travels.
+    // The visible count travels.
     Ref<Record> AsSent() const override;
 };
 
@@ -71,7 +71,7 @@ struct ZVUserItemsOnSale : Record {
     )
     std::string_view ModelId() const override { return userIdAdditionalDataType; }
 
-    /// Copies the values into a listing of the same sale; otherwise keeps the given one.
+    // Copies the values into a listing of the same sale; otherwise keeps the given one.
     void AddMarketPlaceItem(const Ref<ZVMarketPlaceItem>& item);
 };
 
@@ -92,7 +92,7 @@ struct ZVUserInBoxMessage : Record {
     std::string_view ModelId() const override { return inBoxMessageId; }
 };
 
-/// Items about to move between inventory and room.
+// Items about to move between inventory and room.
 struct MovingItemWithCount : Record {
     FIELDS(MovingItemWithCount, Record,
         (Text,    userItemId)

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// How an avatar looks. Colours are "r,g,b" in fractions of 1.
+// How an avatar looks. Colours are "r,g,b" in fractions of 1.
 struct UserLookConfig : Record {
     FIELDS(UserLookConfig, Record,
         (float, eyebrowValue,        0.5f)
@@ -42,9 +42,9 @@ struct UserLookConfig : Record {
         (Text,  earringsDesignId)
     )
 
-    /// In skin, shape or make-up; hair, eyes and clothes do not count.
+    // In skin, shape or make-up; hair, eyes and clothes do not count.
     bool IsChangingFace(const UserLookConfig& originalLook) const;
-    /// Takes over the whole face, but parts and colours only where the other has some.
+    // Takes over the whole face, but parts and colours only where the other has some.
     void SetFromUpdated(const UserLookConfig& other);
 };
 

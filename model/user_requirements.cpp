@@ -22,12 +22,12 @@
 namespace game {
 namespace {
 
-/// Finds the value only where the text needs it: some take long.
+// Finds the value only where the text needs it: some take long.
 template <class Value> void Replace(std::string& text, std::string_view symbol, const Value& value) {
     if (text.find(symbol) != text.npos) text = Replaced(text, symbol, value());
 }
 
-/// "gender   ==" with any number of blanks between.
+// "gender   ==" with any number of blanks between.
 void ReplaceSpaced(std::string& text, std::string_view before, std::string_view after, const std::string& by) {
     std::string result;
     size_t copied = 0;
@@ -63,7 +63,7 @@ void ReplaceAllStatements(std::string& text, std::string_view keyword, std::stri
     for (const auto& statement : FindStatements(text, keyword)) text = Replaced(text, statement, by);
 }
 
-/// "status(task:id)"; throws for any other kind.
+// "status(task:id)"; throws for any other kind.
 void ReplaceStatusStatements(const RuleContext& context, const ZVUser& user, std::string& text) {
     if (user.userTasks.IsAbsent()) return ReplaceAllStatements(text, "status", "0");
     for (const auto& statement : FindStatements(text, "status")) {
@@ -82,14 +82,14 @@ void ReplaceStatusStatements(const RuleContext& context, const ZVUser& user, std
     }
 }
 
-/// What becomes of the whole text when a statement makes no sense.
+// What becomes of the whole text when a statement makes no sense.
 struct StatementRule {
     std::string keyword;
     std::string_view ifMalformed, ifUnknownKind;
     std::string pattern = {};  // as the report of an unknown kind calls it; empty: that kind is "not implemented"
 };
 
-/// `valueOf` gives a statement's value from kind, id and the statement itself; nothing for an unknown kind.
+// `valueOf` gives a statement's value from kind, id and the statement itself; nothing for an unknown kind.
 template <class ValueOf>
 void ReplaceStatements(const RuleContext& context, std::string& text, const StatementRule& rule, const ValueOf& valueOf) {
     for (const auto& statement : FindStatements(text, rule.keyword)) {
@@ -113,7 +113,7 @@ void ReplaceStatements(const RuleContext& context, std::string& text, const Stat
 
 std::string Truth(bool value) { return value ? "1 > 0" : "0 > 1"; }
 
-/// The player's lists by kind; null when the kind is unknown.
+// The player's lists by kind; null when the kind is unknown.
 const List<Text>* UnlockedIds(const RuleContext& context, std::string_view kind) {
     static const List<Text> none;
     const auto idsOf = [](const auto* table, auto ids) { return table ? &(table->*ids) : &none; };

@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-/// Whether the player pays with a charge; the drone is then what it would be afterwards.
+// Whether the player pays with a charge; the drone is then what it would be afterwards.
 bool UseDrone(const RuleContext& context, const ZVUser& user, Ref<ZVUserDrone>& drone) {
     if (const auto unchanged = SpiritHelper::TryInfinityDroneBattery(user)) {
         drone = unchanged;
@@ -41,7 +41,7 @@ std::string Disagreement(const std::string& verdict, const ZVLocation& player, c
            "); Distance:" + PlainDecimal(distance);
 }
 
-/// The mission's task that still has something to give.
+// The mission's task that still has something to give.
 Ref<ZVUserTask> OpenTask(const ZVUser& user, const Text& missionDesignId) {
     return FindFirst(user.userTasks, [&](const ZVUserTask& task) {
         return task.linkedMissionDesignId == missionDesignId && task.progressStatus != ProgressStatus::RewardCollected;

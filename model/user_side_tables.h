@@ -21,9 +21,9 @@ struct ZVUserTenant : Record {
     std::string_view ModelId() const override { return userIdAdditionalDataType; }
 
     std::vector<Text> InUseTenantDesignIds(const RuleContext& context) const;
-    /// Adds a new one when there is none.
+    // Adds a new one when there is none.
     Ref<ZVSingleUserTenant> FindByTenantDesignId(const Text& tenantDesignId);
-    /// Copies the values into the table's own record, which it returns.
+    // Copies the values into the table's own record, which it returns.
     Ref<ZVSingleUserTenant> CreateOrUpdate(const ZVSingleUserTenant& tenant);
     void CreateOrUpdate(const List<ZVSingleUserTenant>& newTenants);
 };
@@ -46,14 +46,14 @@ struct ZVUserUberJobPool : Record {
     )
     std::string_view ModelId() const override { return userIdAdditionalDataType; }
 
-    /// Still on offer for the vehicle, finished ones too; without a vehicle those for walkers.
+    // Still on offer for the vehicle, finished ones too; without a vehicle those for walkers.
     std::vector<Ref<ZVUserUberJob>> UserUberJobsCreatedByType(const RuleContext& context,
                                                               std::string_view vehicleDesignId) const;
     std::vector<Ref<ZVUserUberJob>> GetValidJobs(const RuleContext& context) const;
     std::vector<Ref<ZVUserUberJob>> GetActiveJobs(const RuleContext& context) const;
 };
 
-/// Unlocked designs of one kind: items, buildings or cosmetics.
+// Unlocked designs of one kind: items, buildings or cosmetics.
 struct ZVUserUnlock : Record {
     FIELDS(ZVUserUnlock, Record,
         (Text,       userIdAdditionalDataType)
@@ -62,9 +62,9 @@ struct ZVUserUnlock : Record {
     )
     std::string_view ModelId() const override { return userIdAdditionalDataType; }
 
-    /// With the check, a design unlocked before is an error.
+    // With the check, a design unlocked before is an error.
     bool TryAdd(const RuleContext& context, const Text& newDesignId, bool existingCheck);
-    /// With the check, the first design unlocked before ends it.
+    // With the check, the first design unlocked before ends it.
     void TryAddRange(const RuleContext& context, const List<Text>& newDesignIds, bool existingCheck);
     void UpdateUnlocks(const RuleContext& context, const List<Text>& newDesignIds);
 };
@@ -96,7 +96,7 @@ struct ZVUserDrone : Record {
     int32_t batteryUsedInCurrentFlight = 0;
 };
 
-/// A timed boost.
+// A timed boost.
 struct ZVSpiritOnUser : Record {
     FIELDS(ZVSpiritOnUser, Record,
         (Text, spiritId)

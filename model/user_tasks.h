@@ -36,7 +36,7 @@ struct ZVVisitPlayableLocationProgress : Record {
     )
 };
 
-/// A character who stands on the map and gives a task or its reward.
+// A character who stands on the map and gives a task or its reward.
 struct ZVVisitNpcObjective : Record {
     FIELDS(ZVVisitNpcObjective, Record,
         (Text,            droppingId)
@@ -84,7 +84,7 @@ struct ZVUserTask : Record {
     int64_t ProgressAmount() const;                                          // of the first objective
     int32_t VisitNPCProgressAmount() const;
     bool IsCollectable(const RuleContext& context) const;
-    /// Whether the drop shows a character who belongs to the task.
+    // Whether the drop shows a character who belongs to the task.
     bool HasDropping(std::string_view droppingId) const;
 };
 
@@ -100,7 +100,7 @@ struct ZVAchievement : Record {
     )
 
     Ref<const ZVAchievementDesign> AchievementDesign(const RuleContext& context) const;  // null when unknown
-    /// As it was when first asked for, whatever the player has become since.
+    // As it was when first asked for, whatever the player has become since.
     Ref<const CostRewardObject> Reward(const RuleContext& context) const;
     bool IsCollectable(const RuleContext& context) const;
     float ProgressPercentage(const RuleContext& context) const;  // 0 to 1

@@ -19,7 +19,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// The member is neither copied nor compared.
+// The member is neither copied nor compared.
 template <class T, class Value> void CheckOwn(Value T::*member, Value value) {
     T held;
     held.*member = value;

@@ -58,12 +58,12 @@ struct Online : ClientStage {
             return {test.scene, [&t = test](auto, auto, bool success, int) { t.outcome = success; }};
         }
     };
-    AnyHandler Done() { return outcome.reset(), AnyHandler{*this}; }
+    AnyHandler Done() { outcome.reset(); return AnyHandler{*this}; }
     void Wait() {
         REQUIRE(server::RunUntil(
             world.mainQueue, [&] { return api.RunningAPIs() == 0; }, 60));
     }
-    bool Worked() { return Wait(), outcome.value(); }
+    bool Worked() { Wait(); return outcome.value(); }
 
     Ref<JwtLoginResponse> FreshLogin() {
         JwtLoginRequest request;
@@ -214,7 +214,7 @@ TEST_CASE_FIXTURE(Playing, "buying, letting, collecting and selling: the client 
 
 TEST_CASE_FIXTURE(Playing, "furnishing, building and research") {
     const auto room = Buy(2);
-    Get("armchair", 2), Get("gem", 100), Get("xp", 30);
+    Get("armchair", 2); Get("gem", 100); Get("xp", 30);
     api.UpdateDivisionItems(One(*Me().GetUserItemByItemDesignId("armchair")), {}, room, Done());
     Agree("furnish");
     api.DivisionUpgradeSubLevel(

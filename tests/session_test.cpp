@@ -5,7 +5,7 @@
 #include "base/files.h"
 #include "client/app/local_server.h"
 #include "client/app/script/scripted_player.h"
-#include "client/frame/loading_scene.h"
+#include "client/net/start/loading_scene.h"
 #include "client/net/device_identity.h"
 #include "client/net/pusher_manager.h"
 #include "client/net/sign_in_services.h"

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// The running game. Scenes, panels and managers of all parts of the client are registered by RegisterParts.
+// The running game. Its scenes, panels and managers come from the modules (modules.cpp).
 class Game : public engine::App {
 public:
     struct Options : engine::App::Options {
@@ -21,8 +21,5 @@ public:
     const std::string server;
     const double speed;
 };
-
-// Every part of the client has one line in here:  RegisterFrame(game);
-void RegisterParts(Game& game);
 
 }  // namespace client

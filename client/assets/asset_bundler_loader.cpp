@@ -7,7 +7,6 @@
 #include "base/folders.h"
 #include "base/json.h"
 #include "base/translate.h"
-#include "client/app/game.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/rules.h"
 #include "design/storage_names.h"
@@ -126,7 +125,7 @@ void AssetBundlerLoader::LoadAsset(game::Ref<const game::ZVAssetDesign> design, 
 // From the device if that has the version. The answers come in a later frame either way.
 void AssetBundlerLoader::FetchBundle(FileRef file) {
     std::string bytes;
-    if (Game::Current().server.empty())  // samples and tests without a server look as the game does
+    if (!hasServer)  // samples and tests without a server look as the game does
         bytes = api::WriteBundle(api::CollectAssets(Rules().GetDesigns(), *file, base::ContentFolder()));
     else if (const std::string kept = ReadKept("Bundles", file->fileDesignId.str()), version = CacheVersion(*file);
              kept.starts_with(version))
@@ -154,7 +153,7 @@ bool AssetBundlerLoader::TakeBundle(const game::ZVFileDesign& file, std::string_
     // New designs may have come meanwhile, and those who wait ask for their version.
     if (const FileRef wanted = pendingLoadingBundle.at(id).file;
         wanted->currentVersionNumber != file.currentVersionNumber)
-        return FetchBundle(wanted), true;
+        { FetchBundle(wanted); return true; }
     auto bundle = std::make_shared<Bundle>();
     for (const api::PackedAsset& each : *packed)
         if (AssetRef asset = Unpack(each)) bundle->emplace(each.key, std::move(asset));

@@ -44,6 +44,8 @@ class AssetBundlerLoader : public SingletonBehaviour<AssetBundlerLoader> {
 public:
     enum class FileStatus { Empty = 0, Loading = 1, Loaded = 2 };
 
+    bool hasServer = true;  // without one, bundles are put together from content/
+
     // Answers within the call if the design's bundle is loaded, else when it arrives. Without a handler, it only sees
     // to it that the bundle comes.
     void LoadAsset(game::Ref<const game::ZVAssetDesign> design, AssetHandler handler = {});

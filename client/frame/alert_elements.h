@@ -22,7 +22,7 @@ struct CostRewardObject;
 
 namespace client {
 
-class AdAlertActionElement;  // these three are in client/economy/alert_elements.h
+class AdAlertActionElement;  // these three are in client/cells/alert_elements.h
 class CostRewardAlertActionElement;
 class CostRewardAlertElement;
 class CollapsiblePanel;

@@ -43,7 +43,7 @@ TEST_CASE_FIXTURE(AlertStage, "a question: the option runs its own action, every
     const auto ask = [&] {
         return Show([&](ZVAlertPanel& alert) {
             AddTitleElement(alert, "Sell?");
-            AddOptionActionElement(alert, "Sell", [&] { log.push_back("sold"), alert.DismissAlert(); });
+            AddOptionActionElement(alert, "Sell", [&] { log.push_back("sold"); alert.DismissAlert(); });
             AddOptionActionElement(alert, "Wait", Note("waited"));
             AddDismissActionElement(alert, "No", Note("dismissed"));
         });

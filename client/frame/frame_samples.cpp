@@ -1,6 +1,6 @@
-#include "client/frame/diagnostics.h"
+#include "client/net/start/diagnostics.h"
 #include "client/frame/widgets/updating_indicator.h"
-#include "client/samples.h"
+#include "client/app/samples.h"
 
 namespace client {
 

@@ -23,11 +23,6 @@ void SceneControllerInterface::LoadNextScene(const std::string& scene, const std
     throw std::logic_error("this scene cannot go on to " + scene);
 }
 
-void UIControllerInterface::OpenMenuPanel(const std::string& templateName, std::function<void(Object*)> action) {
-    Object* panel = MenuPanelController::OpenMenuPanel(templateName, *GetMenuPanelContainer());
-    if (action) action(panel);
-}
-
 void GameSceneController::RegisterSceneController(SceneControllerInterface& sceneController) {
     _currentSceneController = HandleOf(sceneController);
 }

@@ -31,7 +31,8 @@ public:
     virtual MenuPanelContainer* GetMenuPanelContainer() = 0;
     virtual engine::Object* GetAlertContainer() = 0;
     virtual void UpdateUI() = 0;
-    // `action` gets the new panel's object before its first frame, or null if no panel was opened.
+    // Called by OpenPanel (open_panel.h). `action` gets the new panel's object before its first frame; it does not run
+    // if no panel was opened.
     virtual void OpenMenuPanel(const std::string& templateName, std::function<void(engine::Object*)> action = {});
     // A panel has become visible, or the last one has closed.
     virtual void UIMenuVisible(bool isVisible, UIMenuEvent menuEvent, MenuPanel* panel) = 0;

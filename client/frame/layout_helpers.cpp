@@ -271,21 +271,4 @@ void RectListener::OnResize() {
         if (const RectListenerTracker tracker = trackers_[i]; tracker.listener) tracker.action();
 }
 
-void RegisterLayoutHelpers(Templates& templates) {
-    templates.Attach<ReferencePadding>("ReferencePadding");
-    templates.Attach<ReferenceInset>("ReferenceInset");
-    templates.Attach<PercentagePadding>("PercentagePadding");
-    templates.Attach<GridCellResizer>("GridCellResizer");
-    templates.Attach<GridLayoutAligner>("GridLayoutAligner");
-    templates.Attach<GridLayoutCellSizeController>("GridLayoutCellSizeController");
-    templates.Attach<SizeToReferenceRect>("SizeToReferenceRect");
-    templates.Attach<SizeToAnchoredPosition>("SizeToAnchoredPosition");
-    templates.Attach<SizeToObject>("SizeToObject");
-    templates.Attach<ResizeToScreen>("ResizeToScreen");
-    templates.Attach<DynamicHeight>("DynamicHeight");
-    templates.Attach<CanvasResolutionSetting>("CanvasResolutionSetting");
-    templates.Attach<InvertedSafeArea>("InvertedSafeArea");
-    templates.Attach<SafeAreaPadding>("SafeAreaPadding");
-}
-
 }  // namespace client

@@ -6,6 +6,7 @@
 #include "client/frame/component_extensions.h"
 #include "client/frame/resources.h"
 #include "engine/world.h"
+#include "client/frame/open_panel.h"
 
 using namespace engine;
 
@@ -193,7 +194,7 @@ void MenuPanelController::GoBack() {
 
 // --- Buttons
 
-void MenuPanelHandler::OpenMenuPanel() { GameSceneController::CurrentUIController().OpenMenuPanel(menuPanelName); }
+void MenuPanelHandler::OpenMenuPanel() { OpenPanel(menuPanelName); }
 void MenuPanelHandler::GoBack() { MenuPanelController::GoBack(); }
 void MenuPanelHandler::CloseAllMenuPanels() { MenuPanelController::CloseAllMenuPanels(); }
 

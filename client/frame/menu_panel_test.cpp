@@ -1,8 +1,8 @@
 #include "client/frame/menu_panel.h"
 
-#include "client/frame/register_frame.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/test_scene.h"
+#include "client/frame/open_panel.h"
 
 using namespace engine;
 using namespace client;
@@ -30,11 +30,7 @@ public:
         templates.Register<MenuPanel>("MenuPanel");
     }
     template <class T = MenuPanel> Handle<T> Open(const std::string& name) {
-        Handle<T> panel;
-        GameSceneController::CurrentUIController().OpenMenuPanel(name, [&](Object* object) {
-            if (object) panel = object->Find<T>();
-        });
-        return panel;
+        return OpenPanel<T>(name);
     }
     Told Take() { return std::exchange(scene.told, {}); }
 };

@@ -7,7 +7,7 @@ namespace client {
 
 // Where templates and stored files lie.
 struct QEConfig {
-    // Subfolders of content/panels.
+    // Put before a template's name, whose last word finds the file anywhere in content/panels.
     static constexpr const char* MenuPanelTemplateLocation = "";
     static constexpr const char* AlertTemplateLocation = "alerts/";
     static constexpr const char* AlertElementLocation = "alerts/elements/";

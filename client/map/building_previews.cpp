@@ -44,10 +44,6 @@ float YawOfLongestWall(const Ring& footprint) {
 
 }  // namespace
 
-void AddPreviewsToMapScene(Scenes& scenes) {
-    scenes.Add("MainScene", [](Scene& scene) { scene.world.AddChild("previews").Add<BuildingPreviews>(); });
-}
-
 void BuildingPreviews::OnCreate() {
     instance_ = *this;
     if (const auto data = DataController::Instance())
@@ -149,7 +145,7 @@ void BuildingPreviews::TurnToBestSide() {
             rig.rotation = Turn(yaw - own);
             const float cost = std::abs(std::remainder(yaw - now, 360.f)) +
                                kObstacleCost * static_cast<float>(InTheWay(camera.Eye()).size());
-            if (cost < lowestCost) lowestCost = cost, best = yaw;
+            if (cost < lowestCost) { lowestCost = cost; best = yaw; }
         }
     rig.rotation = Turn(best - own);
 }

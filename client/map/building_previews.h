@@ -55,6 +55,4 @@ private:
     bool isLeaving_ = false;
 };
 
-void AddPreviewsToMapScene(engine::Scenes& scenes);
-
 }  // namespace client

@@ -2,7 +2,7 @@
 
 #include "base/game_time.h"
 #include "client/assets/asset_bundler_loader.h"
-#include "client/avatar/looks.h"
+#include "client/figure/looks.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/object_pool.h"
@@ -20,6 +20,7 @@
 #include "design/feature_settings.h"
 #include "model/division.h"
 #include "model/user.h"
+#include "client/net/current.h"
 
 namespace client {
 
@@ -31,8 +32,6 @@ constexpr auto kStaleAfter = std::chrono::minutes(3);
 constexpr float kRentSignsEvery = 5;      // seconds
 constexpr double kOneFireworkIn = 3;      // seconds: the answer and the message tell of the same purchase
 constexpr double kLoadingPerFrame = .02;  // seconds for the map while the loading panel hides it
-
-bool IsTutorialRunning() { return TutorialInterface::Current() && TutorialInterface::Current()->CurrentPhase(); }
 
 // By the player's longitude: in the device's own zone, which may be far away, the sun could set before it rises.
 float HoursOfTheDay(base::UtcTime time) {
@@ -48,14 +47,6 @@ SunTimes SunOfTheRegion() {
 }
 
 }  // namespace
-
-void RegisterMapScene(Scenes& scenes) {
-    scenes.Add("MainScene", [](Scene& scene) {
-        const auto connection = ConnectionManager::Instance();
-        scene.world.Add<MainScene>(LatLng{connection->lat, connection->lng}, &scene.screen);
-        scene.world.Add<MainSceneController>().uiCanvas = scene.screen;
-    });
-}
 
 // ---- Setting up
 

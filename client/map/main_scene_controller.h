@@ -21,9 +21,6 @@ class MapController;
 class SceneTransitions;
 class ZVPlaceComponent;
 
-// The scene "MainScene". Who adds to it after this finds all of it in OnCreate.
-void RegisterMapScene(engine::Scenes& scenes);
-
 class MainSceneController : public engine::Component, public SceneControllerInterface {
 public:
     using PlaceComponents = std::vector<ZVPlaceComponent*>;
@@ -101,5 +98,8 @@ private:
     std::vector<engine::Handle<engine::Object>> requestsHalt3DTouch;
     std::map<std::string, double> lastFireworks_;  // when, by place id
 };
+
+// The map shows a place far from the player. False outside the map scene.
+inline bool IsRoaming() { return MainSceneController::instance && MainSceneController::instance->isRoaming; }
 
 }  // namespace client

@@ -5,7 +5,7 @@
 #include "client/frame/feature_manager.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/language.h"
-#include "client/net/answer_steps.h"
+#include "client/net/answer_handling.h"
 #include "client/net/connection_manager.h"
 #include "client/net/device_identity.h"
 #include "design/cost_reward_string.h"
@@ -21,7 +21,7 @@
 namespace client {
 
 using namespace game;
-using namespace answer_steps;
+using namespace answer_handling;
 
 namespace {
 

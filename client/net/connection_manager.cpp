@@ -4,7 +4,7 @@
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/hierarchy_controller.h"
-#include "client/frame/loading_scene.h"
+#include "client/net/start/loading_scene.h"
 #include "client/frame/standard_alerts.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
@@ -12,6 +12,7 @@
 #include "client/net/pusher_manager.h"
 #include "client/net/tutorial.h"
 #include "design/default_config.h"
+#include "client/net/current.h"
 
 using namespace engine;
 using base::Translate;
@@ -124,8 +125,7 @@ Routine ConnectionManager::ReturnToLoadingScene() {
 // ---- The back key
 
 void ConnectionManager::BackKeyPressed() {
-    TutorialInterface* script = TutorialInterface::Current();
-    if (script && !script->AllowTouch(TouchTargetType::Outside, "")) return;
+    if (!TutorialAllows(TouchTargetType::Outside)) return;
     AlertController& alerts = AlertController::Instance();
     if (alerts.IsAlertShown()) {
         if (alerts.IsFocusedAlertUserDismissible()) alerts.DismissFocusedAlert();

@@ -7,7 +7,7 @@
 #include "api/property_auction_service.h"
 #include "api/user_service.h"
 #include "client/frame/standard_alerts.h"
-#include "client/net/answer_steps.h"
+#include "client/net/answer_handling.h"
 #include "design/cost_reward.h"
 #include "design/default_config.h"
 #include "design/sales.h"
@@ -22,7 +22,7 @@
 namespace client {
 
 using namespace game;
-using namespace answer_steps;
+using namespace answer_handling;
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "api/tutorial_service.h"
 #include "base/game_time.h"
 #include "client/frame/standard_alerts.h"
-#include "client/net/answer_steps.h"
+#include "client/net/answer_handling.h"
 #include "design/cost_reward_string.h"
 #include "design/default_config.h"
 #include "design/feature_settings.h"
@@ -20,7 +20,7 @@
 namespace client {
 
 using namespace game;
-using namespace answer_steps;
+using namespace answer_handling;
 
 namespace {
 

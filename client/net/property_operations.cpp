@@ -1,7 +1,7 @@
 // Places, rooms and rent.
 #include "api/place_service.h"
 #include "api/user_service.h"
-#include "client/net/answer_steps.h"
+#include "client/net/answer_handling.h"
 #include "design/storage_names.h"
 #include "model/division.h"
 #include "model/tenants.h"
@@ -11,7 +11,7 @@
 namespace client {
 
 using namespace game;
-using namespace answer_steps;
+using namespace answer_handling;
 
 namespace {
 

@@ -27,8 +27,4 @@ void AddSession(engine::Object& parent, double clockSpeed) {
     AddOnce<ConnectionManager>(parent, "connection");
 }
 
-void RegisterSession(engine::Scenes& scenes, double clockSpeed) {
-    scenes.Add("LoadingScene", [clockSpeed](engine::Scene& scene) { AddSession(scene.world, clockSpeed); });
-}
-
 }  // namespace client

@@ -5,9 +5,7 @@
 namespace client {
 
 // Makes the singletons of this folder, unless they are there. The ConnectionManager then begins to load.
+// `clockSpeed`: of the server's game time.
 void AddSession(engine::Object& parent, double clockSpeed = 1);
-
-// The loading scene brings them along. `clockSpeed`: of the server's game time.
-void RegisterSession(engine::Scenes& scenes, double clockSpeed);
 
 }  // namespace client

@@ -5,6 +5,7 @@
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
 #include "model/user.h"
+#include "client/net/current.h"
 
 using namespace engine;
 using base::Translate;
@@ -14,11 +15,6 @@ namespace client {
 namespace {
 
 Services& Outside() { return App::Current().services; }
-
-const game::ZVUser* Player() {
-    const auto data = DataController::Instance();
-    return data ? data->CurrentUser() : nullptr;
-}
 
 std::string WhyNot(const SignIn::Identity& identity) {
     using enum SignIn::Identity::Outcome;
@@ -62,7 +58,7 @@ void FirebaseController::InitFirebase() {
 
 void FirebaseController::LogFirebaseToken() {
     const auto api = APIController::Instance();
-    if (_sentFirebaseTokenLog || _firebaseToken.empty() || !Player()) return;
+    if (_sentFirebaseTokenLog || _firebaseToken.empty() || !SignedInUser()) return;
     _sentFirebaseTokenLog = true;
     api->SetFirebaseToken(_firebaseToken);
 }
@@ -77,7 +73,7 @@ void FirebaseController::IncomingAuthRequest(const std::string& credential, Iden
 
 // ---- The player's accounts
 
-bool AuthController::IsLoggedIntoQuorID() { return Player() && !Player()->quorId.empty(); }
+bool AuthController::IsLoggedIntoQuorID() { return SignedInUser() && !SignedInUser()->quorId.empty(); }
 
 bool AuthController::IsLoggedIntoFacebook() {
     const auto data = DataController::Instance();

@@ -3,7 +3,7 @@
 #include "api/conglomerate_service.h"
 #include "api/friendship_service.h"
 #include "api/leader_board_service.h"
-#include "client/net/answer_steps.h"
+#include "client/net/answer_handling.h"
 #include "client/net/message_manager.h"
 #include "model/social.h"
 #include "model/user.h"
@@ -11,7 +11,7 @@
 namespace client {
 
 using namespace game;
-using namespace answer_steps;
+using namespace answer_handling;
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/alert_elements.h"
 #include "client/frame/feature_manager.h"
-#include "client/frame/loading_scene.h"
+#include "client/net/start/loading_scene.h"
 #include "client/frame/standard_alerts.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"

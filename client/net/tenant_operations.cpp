@@ -1,7 +1,7 @@
 // Tenants, improvements, deliveries and research.
 #include "api/division_service.h"
 #include "api/research_service.h"
-#include "client/net/answer_steps.h"
+#include "client/net/answer_handling.h"
 #include "model/delivery_truck.h"
 #include "model/division.h"
 #include "model/tenants.h"
@@ -12,7 +12,7 @@
 namespace client {
 
 using namespace game;
-using namespace answer_steps;
+using namespace answer_handling;
 
 namespace {
 

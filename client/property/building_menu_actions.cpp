@@ -3,7 +3,7 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
-#include "client/frame/model_panel.h"
+#include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
@@ -25,6 +25,7 @@
 #include "model/place.h"
 #include "model/user.h"
 #include "model/user_side_tables.h"
+#include "client/net/current.h"
 
 namespace client {
 
@@ -33,15 +34,9 @@ using namespace game;
 
 namespace {
 
-bool IsRoaming() { return MainSceneController::instance && MainSceneController::instance->isRoaming; }
 bool IsInTaxi() { return PlayerManager::Instance() && PlayerManager::Instance()->isRunningTaxi; }
 // Far from where they are, players buy only beside their own rooms.
 bool MayBuyHere() { return !IsRoaming() || MainSceneController::instance->isRoamingPrivacy; }
-
-bool TutorialAllows(TouchTargetType target) {
-    TutorialInterface* tutorial = TutorialInterface::Current();
-    return !tutorial || tutorial->AllowTouch(target, "");
-}
 
 bool HasReachedCapacity() {
     const ZVUser& player = *Rules().CurrentUser();
@@ -63,12 +58,6 @@ void ShowPropertyLimit() {
     AlertController::ShowBasicAlert(Translate("Property Limit Reached"),
                                     Translate("You have so many properties! Consider selling some cheaper properties "
                                               "before purchasing more real estate!"));
-}
-
-template <class Panel> void Open(const std::string& name, std::function<void(Panel&)> fill) {
-    GameSceneController::CurrentUIController().OpenMenuPanel(name, [fill](Object* object) {
-        if (object) fill(*object->Find<Panel>());
-    });
 }
 
 }  // namespace
@@ -117,7 +106,7 @@ int64_t BuildingMenuPanel::Price() const {
 void BuildingMenuPanel::UpdatePurchaseButton() {
     const int64_t price = Price();
     const bool canPay = Rules().CurrentUser()->Cash() >= price;
-    buyText->SetActive(canPay);
+    buyText_->SetActive(canPay);
     purchaseButton->UpdateButton(Translate("Price:"));
     purchaseButton->SetSupplementaryText(!canPay                ? Translate("Can't afford")
                                          : HasReachedCapacity() ? Translate("Reached Building Capacity")
@@ -132,29 +121,23 @@ void BuildingMenuPanel::UpdatePurchaseButton() {
 void BuildingMenuPanel::PurchaseButtonClicked() {
     if (HasReachedCapacity()) return ShowPropertyLimit();
     SoundManager::PlayContractOpenSound();
-    if (TutorialInterface* tutorial = TutorialInterface::Current())
-        tutorial->TutorialActionIn(TutorialPlayerAction::BuyBuilding);
-    Open<ContractMenuPanel>("ContractMenuPanel", [sheet = Handle(this)](ContractMenuPanel& contract) {
-        if (sheet)
-            contract.UpdateUi(sheet->Pieces(), sheet->DisplayingModel(), SelectedFloor, SelectedRoom,
-                              sheet->_selectedDivision, sheet.Get());
-    });
+    TellTutorial(TutorialPlayerAction::BuyBuilding);
+    if (auto* contract = OpenPanel<ContractMenuPanel>("ContractMenuPanel"))
+        contract->UpdateUi(Pieces(), DisplayingModel(), SelectedFloor, SelectedRoom, _selectedDivision, this);
 }
 
 void BuildingMenuPanel::SellButtonClicked() {
-    Open<SellPropertyMenuPanel>("SellPropertyMenuPanel", [division = _selectedDivision](SellPropertyMenuPanel& panel) {
-        panel.division = division;
-    });
+    if (auto* panel = OpenPanel<SellPropertyMenuPanel>("SellPropertyMenuPanel")) panel->division = _selectedDivision;
 }
 
 void BuildingMenuPanel::UpgradeButtonClicked() {
-    OpenMenuPanelFor("UpgradeDivisionMenuPanel", _selectedDivision);
+    OpenPanelFor("UpgradeDivisionMenuPanel", _selectedDivision);
     SoundManager::PlayMenuPopupSound();
 }
 
 void BuildingMenuPanel::ItemEditButtonClicked() {
     TutorialAllows(TouchTargetType::None);  // it only wants to hear of the touch
-    OpenMenuPanelFor("DivisionEditItemsMenuPanel", _selectedDivision);
+    OpenPanelFor("DivisionEditItemsMenuPanel", _selectedDivision);
 }
 
 void BuildingMenuPanel::VisitConglomerateClicked() {

@@ -1,9 +1,7 @@
 // The sheet of one building: its floors and rooms, what the chosen room is worth and earns, and what can be done with
 // it. Opened by its template's name, and then told what to show:
 //
-//     ui.OpenMenuPanel("BuildingMenuPanel", [&](Object* panel) {
-//         if (panel) panel->Find<BuildingMenuPanel>()->UpdateBuildingProfile(placeComponent);
-//     });
+//     if (auto* sheet = OpenPanel<BuildingSheet>("BuildingMenuPanel")) sheet->UpdateBuildingProfile(placeComponent);
 //
 // building_menu_panel.cpp loads and selects, building_menu_info.cpp shows the room, building_menu_actions.cpp has the
 // buttons.
@@ -13,6 +11,7 @@
 #include "client/net/model_update_tracker.h"
 #include "engine/maps/atlas.h"
 #include "model/enums.h"
+#include "client/map/hud/building_sheet.h"
 
 namespace engine {
 class ScrollView;
@@ -45,17 +44,16 @@ class TouchCanvasController;
 class UpdatingIndicator;
 class ZVPlaceComponent;
 
-class BuildingMenuPanel : public MenuPanel {
+class BuildingMenuPanel : public MenuPanel, public BuildingSheet {
 public:
     using Division = game::Ref<game::ZVDivision>;
 
     inline static int32_t SelectedFloor = 1, SelectedRoom = 1;  // each new sheet begins with these
 
-    bool fliedIn = false;                  // the camera flew to the building, and has to fly back
     bool BuyAndCloseFromPurchase = false;  // a room has been bought: the player poses instead of that flight
 
-    void UpdateBuildingProfile(ZVPlaceComponent& modelComponent);  // a building that was tapped
-    void UpdateBuildingProfile(Division thisDivision);             // a room from a list
+    void UpdateBuildingProfile(ZVPlaceComponent& modelComponent) override;
+    void UpdateBuildingProfile(Division thisDivision) override;
     void UpdateBuildingProfile(const std::string& googlePlaceId);
     void UpdateUiForFloor(int32_t floor, int32_t room);
     void UpdateUI() { UpdateUiForFloor(SelectedFloor, SelectedRoom); }
@@ -121,16 +119,16 @@ private:
     void CardButtonPressed();
 
     template <class T> using Part = engine::Handle<T>;
-    Part<engine::Object> inspectingText, roomContainer, actionButtonContainer, divisionButtonsContainer;
+    Part<engine::Object> inspectingText, roomContainer_, actionButtonContainer, divisionButtonsContainer;
     Part<engine::Object> divisionButtonContent, notForSaleText, forSaleImage, usernameContainer, itemPanel;
-    Part<engine::Object> itemOuterPanel, CardButton, buyText, tenantEventButton, CollapseIconLocation;
+    Part<engine::Object> itemOuterPanel, CardButton, buyText_, tenantEventButton, CollapseIconLocation;
     Part<engine::Label> addressText, floorsText, trafficText, sqmText, buildingTypeText, CollapseAddress;
     Part<engine::Label> usernameTitleText, usernameText, roomInfoText, buildingDesignNameText, itemAmountText;
     Part<GenericButton> purchaseButton, sellButton, upgradeButton, visitConglomerateButton;
     Part<CostRewardCellController> purchaseButtonCostRewardController, valueCostRewardController,
         rentCostRewardController;
-    Part<engine::ScrollView> floorScroll;
-    Part<TouchCanvasController> previewArea;
+    Part<engine::ScrollView> floorScroll_;
+    Part<TouchCanvasController> previewArea_;
     Part<CollectRentButton> collectButton;
     Part<TenantButton> tenantButton;
     Part<Portrait> avatarIconImage;

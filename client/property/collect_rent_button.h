@@ -1,7 +1,7 @@
 // Tells how much rent waits in a room, or why none does. Hidden for rooms from which the player can have none.
 #pragma once
 
-#include "client/economy/cost_reward_cells.h"
+#include "client/cells/cost_reward_cells.h"
 #include "client/frame/widgets/generic_button.h"
 #include "model/division.h"
 

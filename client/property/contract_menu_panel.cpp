@@ -55,8 +55,8 @@ void FinishOnMap(const std::vector<Handle<ZVPlaceComponent>>& components,
 
 void ContractMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
-    BIND(binder, buildingImage, buildingImageManually, addressText, roomText, costText, taxText, totalText,
-         signatureText, dateText, stampText, outcomeText, signatureArea, stampAnimator,
+    BIND(binder, buildingImage, buildingImageManually, addressText, roomText_, costText, taxText, totalText,
+         signatureText, dateText, stampText_, outcomeText_, signatureArea_, stampAnimator,
          &ContractMenuPanel::ToggleSignedState, &ContractMenuPanel::ShowTaxInfo);
 }
 
@@ -76,7 +76,7 @@ void ContractMenuPanel::UpdateUi(const std::vector<ZVPlaceComponent*>& placeComp
     _selectedRoom = room;
     _buildingMenuPanel = buildingMenuPanel;
     addressText->SetText(AddressOf(_displayingModel.get(), division.get()));
-    roomText->SetText(RoomName(floor, room));
+    roomText_->SetText(RoomName(floor, room));
     ShowAmounts();
     ShowSignature();
     if (const auto previews = BuildingPreviews::Instance(); previews && buildingMenuPanel) {
@@ -158,14 +158,14 @@ void ContractMenuPanel::SendPurchase() {
 }
 
 void ContractMenuPanel::ShowOutcome(bool success) {
-    outcomeText->SetText(Translate(success ? "The room is yours." : "Nothing has been bought."));
+    outcomeText_->SetText(Translate(success ? "The room is yours." : "Nothing has been bought."));
     if (success) return stampAnimator->SetOn("IsBought");
-    outcomeText->SetColour(GetRect().GetScreen().theme.GetColour("red"));
-    stampText->SetText(Translate("VOID"));
+    outcomeText_->SetColour(GetRect().GetScreen().theme.GetColour("red"));
+    stampText_->SetText(Translate("VOID"));
 }
 
 Routine ContractMenuPanel::Sign() {
-    signatureArea->Reveal();
+    signatureArea_->Reveal();
     dateText->SetText(Today());
     co_await Seconds(kBeforeStamp);
     stampAnimator->Trigger(Stamp);

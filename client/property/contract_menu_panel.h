@@ -46,9 +46,9 @@ private:
     engine::Routine Sign();
 
     engine::Handle<engine::Image> buildingImage, buildingImageManually;
-    engine::Handle<engine::Label> addressText, roomText, costText, taxText, totalText, signatureText;
-    engine::Handle<engine::Label> dateText, stampText, outcomeText;
-    engine::Handle<SwipeMask> signatureArea;
+    engine::Handle<engine::Label> addressText, roomText_, costText, taxText, totalText, signatureText;
+    engine::Handle<engine::Label> dateText, stampText_, outcomeText_;
+    engine::Handle<SwipeMask> signatureArea_;
     engine::Handle<engine::Animator> stampAnimator;
 
     game::Ref<game::ZVPlace> _displayingModel;

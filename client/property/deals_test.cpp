@@ -1,10 +1,10 @@
 // Buying, letting and selling a room.
 #include "client/frame/text/formatting.h"
 #include "client/property/contract_menu_panel.h"
-#include "client/property/division_mini_profile.h"
+#include "client/cells/division_mini_profile.h"
 #include "client/property/improvements.h"
 #include "client/property/tenant_cells.h"
-#include "client/property/tenant_sprites.h"
+#include "client/cells/tenant_sprites.h"
 #include "client/testing/property_stage.h"
 #include "model/user.h"
 
@@ -165,7 +165,7 @@ TEST_CASE("improvements: those on offer come first; one that is bought becomes i
 TEST_CASE("a room's card shows the last room that it was given") {
     PropertyStage stage("mm");
     stage.house.Room(1, 2)->buildingDesignId = "familyflat";
-    auto& card = *stage.Make(R"(<Use template="property/DivisionMiniProfile"/>)").Find<DivisionMiniProfile>();
+    auto& card = *stage.Make(R"(<Use template="DivisionMiniProfile"/>)").Find<DivisionMiniProfile>();
     card.UpdateUI(*stage.house.Room(1, 1));
     card.UpdateUI(*stage.house.Room(1, 2));
     stage.Frames(5);

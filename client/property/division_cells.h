@@ -46,7 +46,7 @@ private:
     engine::Handle<ColourBox> buttonImage;
     engine::Handle<engine::Object> selectionHighlightImage, shadowImage;
     float _defaultRootWidth = 30, _defaultRoomWidth = 26, _selectedRootWidth = 40, _selectedRoomWidth = 35;
-    float _defaultHeight = 30, _foldedHeight = 0;
+    float _defaultHeight = 30, foldedHeight_ = 0;
     float _animationSpeed = 0.2f;  // seconds
 
     engine::Vec2 size_;
@@ -75,7 +75,7 @@ public:
     float WidthWhenSelected() const;
 
     void OnUpdate(const engine::Frame&) override;
-    void Bind(engine::Binder& binder) override { BIND(binder, rootCell, cellTemplate, selectedLook); }
+    void Bind(engine::Binder& binder) override { BIND(binder, rootCell, cellTemplate, selectedLook_); }
 
 private:
     DivisionCell* FindCell(int32_t room) const;
@@ -83,7 +83,7 @@ private:
     engine::Handle<DivisionCell> rootCell;
     std::vector<engine::Handle<DivisionCell>> roomCells;  // none on a floor of one room
     engine::TemplateName cellTemplate;
-    const engine::Look* selectedLook = nullptr;
+    const engine::Look* selectedLook_ = nullptr;
 };
 
 }  // namespace client

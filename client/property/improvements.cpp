@@ -8,7 +8,7 @@
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/api_controller.h"
-#include "client/property/attribute_cells.h"
+#include "client/cells/attribute_cells.h"
 #include "design/building_design.h"
 #include "design/formulas.h"
 #include "model/user.h"

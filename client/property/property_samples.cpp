@@ -1,3 +1,4 @@
+#include "client/app/samples.h"
 #include "client/property/building_menu_panel.h"
 #include "client/property/contract_menu_panel.h"
 #include "client/property/sample_building.h"

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "client/net/data_controller.h"
-#include "client/samples.h"
+#include "client/frame/sample_texts.h"
 #include "model/division.h"
 #include "model/place.h"
 

@@ -75,7 +75,7 @@ void SellToDuzuroverPanel::SellComplete(bool success) {
 
 void SellPropertyMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
-    BIND(binder, container, optionPanel, duzuroverBuyPriceCostRewardController, sellToDuzuroverPanel,
+    BIND(binder, container, optionPanel_, duzuroverBuyPriceCostRewardController, sellToDuzuroverPanel,
          &SellPropertyMenuPanel::ShowPanelClicked, &SellPropertyMenuPanel::ScaleToOptionsPanel);
 }
 
@@ -95,7 +95,7 @@ void SellPropertyMenuPanel::ShowPanelClicked(int32_t panelIndex) {
 }
 
 void SellPropertyMenuPanel::ShowPage(Object& page, bool shouldAnimate) {
-    for (Object* other : {optionPanel.Get(), &sellToDuzuroverPanel->GetObject()})
+    for (Object* other : {optionPanel_.Get(), &sellToDuzuroverPanel->GetObject()})
         FadeCanvasGroup(*other, other == &page, shouldAnimate);
     ScaleTo(*page.GetRect(), shouldAnimate);
 }

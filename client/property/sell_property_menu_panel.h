@@ -1,9 +1,9 @@
 // Selling a room: first the choice how, then the page of that way, in a card whose height follows.
 #pragma once
 
-#include "client/economy/cost_reward_cells.h"
+#include "client/cells/cost_reward_cells.h"
 #include "client/frame/menu_panel.h"
-#include "client/property/division_mini_profile.h"
+#include "client/cells/division_mini_profile.h"
 #include "model/division.h"
 
 namespace client {
@@ -44,7 +44,7 @@ public:
     game::Ref<game::ZVDivision> division;  // set it before the first frame
 
     void ShowPanelClicked(int32_t panelIndex);  // 0: to the system; 1: at auction
-    void ScaleToOptionsPanel(bool shouldAnimate) { ShowPage(*optionPanel, shouldAnimate); }
+    void ScaleToOptionsPanel(bool shouldAnimate) { ShowPage(*optionPanel_, shouldAnimate); }
     void ScaleToDuzuroverSellPanel(bool shouldAnimate) { ShowPage(sellToDuzuroverPanel->GetObject(), shouldAnimate); }
 
     void OnStart() override;
@@ -55,7 +55,7 @@ private:
     void FadeCanvasGroup(engine::Object& page, bool shown, bool shouldAnimate);
     void ScaleTo(engine::Rect& page, bool shouldAnimate);
 
-    engine::Handle<engine::Object> container, optionPanel;
+    engine::Handle<engine::Object> container, optionPanel_;
     engine::Handle<CostRewardCellController> duzuroverBuyPriceCostRewardController;
     engine::Handle<SellToDuzuroverPanel> sellToDuzuroverPanel;
     engine::TweenId scaling_ = 0;

@@ -15,6 +15,7 @@
 #include "model/user.h"
 #include "model/user_audits.h"
 #include "model/user_side_tables.h"
+#include "client/frame/open_panel.h"
 
 namespace client {
 
@@ -173,11 +174,10 @@ void TenantScrollPanelController::Evict() {
 // ---- The panel
 
 void TenantApplicationMenuPanel::OpenFor(Ref<ZVDivision> division) {
-    GameSceneController::CurrentUIController().OpenMenuPanel("TenantApplicationMenuPanel", [division](Object* panel) {
-        if (!panel) return;
-        panel->Find<TenantApplicationMenuPanel>()->Init(division);
-        SoundManager::PlayTenantsPageSound();
-    });
+    auto* panel = OpenPanel<TenantApplicationMenuPanel>("TenantApplicationMenuPanel");
+    if (!panel) return;
+    panel->Init(division);
+    SoundManager::PlayTenantsPageSound();
 }
 
 void TenantApplicationMenuPanel::Bind(Binder& binder) {

@@ -2,7 +2,7 @@
 
 #include "client/frame/rules.h"
 #include "client/property/tenant_application_menu_panel.h"
-#include "client/property/tenant_sprites.h"
+#include "client/cells/tenant_sprites.h"
 #include "model/user_side_tables.h"
 
 namespace client {

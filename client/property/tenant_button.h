@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/frame/widgets/stars.h"
-#include "client/property/portrait.h"
+#include "client/cells/portrait.h"
 #include "model/division.h"
 
 namespace client {

@@ -9,7 +9,7 @@
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/property/eviction_alert.h"
-#include "client/property/tenant_sprites.h"
+#include "client/cells/tenant_sprites.h"
 #include "design/building_design.h"
 #include "design/cost_reward_string.h"
 #include "design/formulas.h"
@@ -54,7 +54,7 @@ void TenantHappinessUIController::UpdateTenantHappiness(const ZVSingleUserTenant
 void TenantCandidateCellController::Bind(Binder& binder) {
     ScrollCell::Bind(binder);
     BIND(binder, acceptButton, nameText, descriptionText, durationText, typeIcon, happinessEmojiImage,
-         tenantProfileImage, starPopulator, tagCellController, tenantHappinessUiController, giftsContainer, evictButton,
+         tenantProfileImage, starPopulator, tagCellController, tenantHappinessUiController, giftsContainer_, evictButton,
          tenantEventContainer, giftsCostRewardCellController, evictButtonCostRewardCellController,
          rentalFeeCellController, rarityUiController, tenantEventCell,
          &TenantCandidateCellController::EvictTenantPressed);
@@ -107,8 +107,8 @@ void TenantCandidateCellController::ShowMood() {
 }
 
 void TenantCandidateCellController::ShowGifts() {
-    giftsContainer->SetActive(SeesTenantGifts());
-    if (!giftsContainer->IsActive()) return;
+    giftsContainer_->SetActive(SeesTenantGifts());
+    if (!giftsContainer_->IsActive()) return;
     const auto gifts = CostRewardStringHelper::ExtractFromString(
         Rules(), ZVExtensions::CollateCostRewardStrings(TenantDesign->additionalRewards));
     giftsCostRewardCellController->UpdateRewards(gifts->ItemRewards());

@@ -1,13 +1,13 @@
 // One tenant in a list: an applicant with what they would pay, or who lives in the room with their mood and news.
 #pragma once
 
-#include "client/economy/cost_reward_cells.h"
+#include "client/cells/cost_reward_cells.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/lists/scroll_cell.h"
 #include "client/frame/widgets/bars.h"
 #include "client/frame/widgets/stars.h"
 #include "client/frame/widgets/tag_cells.h"
-#include "client/property/portrait.h"
+#include "client/cells/portrait.h"
 #include "design/tenant_design.h"
 #include "model/division.h"
 #include "model/tenants.h"
@@ -74,7 +74,7 @@ private:
     engine::Handle<StarPopulator> starPopulator;
     engine::Handle<TagCellController> tagCellController;
     engine::Handle<TenantHappinessUIController> tenantHappinessUiController;
-    engine::Handle<engine::Object> giftsContainer, evictButton, tenantEventContainer;
+    engine::Handle<engine::Object> giftsContainer_, evictButton, tenantEventContainer;
     engine::Handle<CostRewardCellController> giftsCostRewardCellController, evictButtonCostRewardCellController,
         rentalFeeCellController;
     engine::Handle<RarityUIController> rarityUiController;

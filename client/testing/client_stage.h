@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/app/game.h"
-#include "client/samples.h"
+#include "client/app/samples.h"
 #include "engine/testing/stage.h"
 
 // The game without a display, with a fixed clock and a finger.

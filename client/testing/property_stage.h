@@ -10,6 +10,7 @@
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
 #include "client/testing/test_scene.h"
+#include "client/frame/open_panel.h"
 
 // A building in the store, a scene for its panels and a server that answers what a test tells it to.
 struct PropertyStage : ClientStage {
@@ -19,10 +20,9 @@ struct PropertyStage : ClientStage {
     FakeServer server;
 
     template <class Panel> Panel& Open(const std::string& name) {
-        engine::Object* panel = nullptr;
-        client::GameSceneController::CurrentUIController().OpenMenuPanel(name, [&](auto* opened) { panel = opened; });
+        Panel* panel = client::OpenPanel<Panel>(name);
         REQUIRE(panel);
-        return *panel->Find<Panel>();
+        return *panel;
     }
     client::BuildingMenuPanel& OpenSheet(const std::string& placeId = client::SampleBuilding::kPlaceId) {
         auto& sheet = Open<client::BuildingMenuPanel>("BuildingMenuPanel");

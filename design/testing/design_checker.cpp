@@ -29,7 +29,7 @@ namespace {
 constexpr Speakers nobody{}, player{.player = true}, room{.room = true}, owner{.player = true, .room = true},
     tenant{.room = true, .tenant = true}, giver{.player = true, .tenant = true};
 
-/// How the game reads the strings, by the end of "Record.field". The first that fits counts.
+// How the game reads the strings, by the end of "Record.field". The first that fits counts.
 constexpr struct {
     std::string_view ending;
     Language language;
@@ -111,7 +111,7 @@ private:
         }
     }
 
-    /// Names are replaced blindly, also inside of ids.
+    // Names are replaced blindly, also inside of ids.
     void CheckId(std::string_view id) {
         if (SpecialItemDesignIds::IsSpecialItem(id)) return;
         if (Lowered(id) != id) Complain("strings cannot name an id with capitals");
@@ -149,7 +149,7 @@ private:
         }
     }
 
-    /// `field` is "Record.field".
+    // `field` is "Record.field".
     void CheckValue(const ValueType& type, const void* value, std::string_view field, const std::string& path) {
         if (type.isAbsent && type.isAbsent(value)) return;
         if (type.kind == Kind::Record) return CheckFields(*static_cast<const Record*>(type.at(value, 0)), path);

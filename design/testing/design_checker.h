@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// What is wrong, with the row and the field; empty for a good set.
+// What is wrong, with the row and the field; empty for a good set.
 std::vector<std::string> CheckDesigns(const Designs& designs);
 
 }  // namespace game

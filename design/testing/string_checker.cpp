@@ -78,7 +78,7 @@ void StringChecker::CheckReward(std::string text, Speakers speakers) {
     for (const auto& change : reward->tenantHappinessRewards) CheckId("tenant", change->tenantDesignId);
 }
 
-/// The rules take an unknown id for something that the player does not have.
+// The rules take an unknown id for something that the player does not have.
 void StringChecker::CheckStatements(std::string_view text) {
     for (const std::string_view keyword : {"status", "unlock", "count", "finished", "happiness"})
         for (const std::string& statement : FindStatements(text, keyword)) {
@@ -112,7 +112,7 @@ void StringChecker::CheckId(std::string_view kind, std::string_view id) {
     else if (!found->second) complain_("nothing has the id " + std::string(id));
 }
 
-/// What is left of a text must be numbers, functions and operators.
+// What is left of a text must be numbers, functions and operators.
 void StringChecker::CheckWords(std::string_view text, Language language) {
     const auto isIn = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) != 0; };
     for (size_t from = 0, end = 0; from < text.size(); from = end + 1) {

@@ -11,7 +11,7 @@ namespace game {
 
 enum class Language { Formula, Condition, Reward };
 
-/// Who puts values into a string.
+// Who puts values into a string.
 struct Speakers {
     bool player = false, room = false, tenant = false;
 };

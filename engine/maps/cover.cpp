@@ -13,7 +13,7 @@ Cover::Cover(const Square& square)
 
 template <class Use> void Cover::EachRow(const Ring& ring, Use use) const {
     float low = 1e9f, high = -1e9f;
-    for (const vec2 p : ring) low = std::min(low, p.y), high = std::max(high, p.y);
+    for (const vec2 p : ring) { low = std::min(low, p.y); high = std::max(high, p.y); }
     const int from = std::max(0, static_cast<int>(std::floor(low - corner_.y - 0.5f)));
     const int to = std::min(side_ - 1, static_cast<int>(std::ceil(high - corner_.y)));
     std::vector<float> edges;

@@ -24,10 +24,10 @@ inline void Require(bool holds) {
 
 inline bool AreSame(double a, double b) { return a == b || (a != a && b != b); }
 
-/// Whether the rule came to its end. Only the errors that rules name may keep it from that.
+// Whether the rule came to its end. Only the errors that rules name may keep it from that.
 template <class Rule> bool Finishes(const Rule& rule) {
     try {
-        return rule(), true;
+        rule(); return true;
     } catch (const ExpressionError&) {
     } catch (const RequestProcessException&) {
     } catch (const std::overflow_error&) {    // a sum that must fit
@@ -36,7 +36,7 @@ template <class Rule> bool Finishes(const Rule& rule) {
     return false;
 }
 
-/// A player with a let room, so that every name and statement has something to find.
+// A player with a let room, so that every name and statement has something to find.
 struct Landlord : TestContext {
     Ref<ZVDivision> room = FromJson<ZVDivision>(R"({"divisionId":"r","ownerId":"ann","buildingDesignId":"shop",
         "divisionSize":{"length":10,"width":12},"placeSize":{"length":20,"width":12,"height":31},"boostedModifier":1.1,

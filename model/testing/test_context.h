@@ -14,7 +14,7 @@
 
 namespace game {
 
-/// A design table of rows that are given as JSON.
+// A design table of rows that are given as JSON.
 template <class Row> DesignTable<Row> TableOf(std::initializer_list<std::string_view> rows) {
     Dict<Row> table = Empty;
     for (const auto json : rows) {

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "base/files.h"
+#include "client/app/modules.h"
 
 namespace client {
 
@@ -66,7 +67,7 @@ std::function<Result(ScriptedPlayer&)> Understand(const std::vector<ScriptSteps:
     Texts values;
     for (const auto& phrase : phrases)
         if (const auto fit = Fit(phrase.pattern, words); fit && (!best || fit->size() < values.size()))
-            best = &phrase, values = *fit;
+            { best = &phrase; values = *fit; }
     if (!best) throw PlayFailure("there is no such " + kind + "; ./play --help lists them");
     return [best, values](ScriptedPlayer& player) { return best->run(player, Recalled(values, player)); };
 }
@@ -118,7 +119,8 @@ std::string Words::Text(std::size_t i) const {
 const ScriptSteps& ScriptSteps::All() {
     static const ScriptSteps all = [] {
         ScriptSteps steps;
-        AddSteps(steps);
+        for (const Module& module : Modules())
+            for (const auto add : module.steps) add(steps);
         return steps;
     }();
     return all;

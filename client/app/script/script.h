@@ -48,9 +48,6 @@ public:
     std::vector<Condition> conditions;
 };
 
-// Every part of the client that has steps of its own has one line in here.
-void AddSteps(ScriptSteps& steps);
-
 // Reading throws PlayFailure for a line that means nothing, before anything is played.
 class Script {
 public:

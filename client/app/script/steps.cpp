@@ -29,6 +29,8 @@ void SwipeAcross(Player& player, const std::string& widget, Vec2 direction) {
     player.Swipe(middle - half, middle + half);
 }
 
+}  // namespace
+
 void AddFingerSteps(ScriptSteps& steps) {
     constexpr double kLongPress = 1.5;  // seconds
     steps.Add("tap PLACE", [](Player& player, const Words& words) { player.Tap(PlaceOf(player, words[0])); });
@@ -101,23 +103,6 @@ void AddWorldSteps(ScriptSteps& steps) {
     steps.Add("restart the server HOURS hours later",
               [](Player& player, const Words& words) { player.RestartServer(words.Number(0) * 3600); });
     steps.Add("allow the mistake TEXT", [](Player& player, const Words& words) { player.Allow(words.Text(0)); });
-}
-
-}  // namespace
-
-void AddPlaceSteps(ScriptSteps& steps);
-void AddDropSteps(ScriptSteps& steps);
-void AddPropertySteps(ScriptSteps& steps);
-void AddMapSteps(ScriptSteps& steps);
-
-void AddSteps(ScriptSteps& steps) {
-    AddFingerSteps(steps);
-    AddEyeSteps(steps);
-    AddWorldSteps(steps);
-    AddPlaceSteps(steps);
-    AddDropSteps(steps);
-    AddPropertySteps(steps);
-    AddMapSteps(steps);
 }
 
 }  // namespace client

@@ -17,7 +17,7 @@ namespace client {
 class SoundManager : public SingletonBehaviour<SoundManager>, public SoundKeys {
 public:
     static void PlaySoundByKey(std::string_view assetDesignKey, bool loop = false);
-    /// The sound of an asset design, such as a tenant's voice.
+    // The sound of an asset design, such as a tenant's voice.
     static void PlaySoundById(std::string_view assetDesignId, bool loop = false);
     static void PlaySound(const game::ZVAssetDesign* design, bool loop = false);
 
@@ -93,7 +93,7 @@ public:
 
     static void PlayLoadingMusic();
     static void PlayOnboardingMusic();
-    /// The music of the map, and the sounds of the city.
+    // The music of the map, and the sounds of the city.
     static void PlayTimeOfDayBackgroundMusic();
     // While a menu fills the screen, only the music's bass goes on.
     static void FadeInMainMusic() { Blend(false); }

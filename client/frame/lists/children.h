@@ -4,7 +4,7 @@
 
 namespace client {
 
-/// Makes room for new content. Children tagged "DoNotDestroy" stay.
+// Makes room for new content. Children tagged "DoNotDestroy" stay.
 inline void DestroyChildObjects(engine::Object& parent) {
     for (const auto& child : parent.Children())
         if (child->tag != "DoNotDestroy") child->Destroy();

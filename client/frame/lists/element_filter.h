@@ -8,18 +8,18 @@
 
 namespace client {
 
-/// What a filter may look at of a list's element: its record, if it has one. Overload it beside your own element types.
+// What a filter may look at of a list's element: its record, if it has one. Overload it beside your own element types.
 template <class T> const base::Record* RecordOf(const T& element) {
     if constexpr (std::is_convertible_v<const T&, base::Ref<const base::Record>>) return element.get();
     else return nullptr;
 }
 
-/// A panel that narrows one list.
+// A panel that narrows one list.
 class ElementFilter : public engine::Component {
 public:
     std::function<void()> FiltersChangedDelegate;  // the list sets it to its own reload
 
-    /// Which of the elements pass, in their order. Elements that are no records come as null.
+    // Which of the elements pass, in their order. Elements that are no records come as null.
     virtual std::vector<bool> Passing(const std::vector<const base::Record*>& elements) = 0;
 };
 

@@ -10,7 +10,7 @@ namespace client {
 
 template <class T> class EnhancedScrollCellController : public engine::Component {
 public:
-    /// One row.
+    // One row.
     struct CellData {
         float cellSize = 0;  // its height; 0 until a cell has shown it once
         T modelData;
@@ -21,7 +21,7 @@ public:
     CellData* cellData = nullptr;  // valid while the row is shown
     int dataIndex = -1;            // of the row in the list, a load-more cell before it included
 
-    /// Draws the row from `cellData`.
+    // Draws the row from `cellData`.
     virtual void UpdateUI() {}
     virtual void CellClicked() {
         if (ClickedDelegate) ClickedDelegate(*this);

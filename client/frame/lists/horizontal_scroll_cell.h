@@ -5,9 +5,9 @@
 //     </DesignList>
 //
 //     <DesignCard>
-//         <Column name="containerTransform" look="card">...<Use template="widgets/PageCover"
-//         name="disableCoverPanel"/></Column> <Use template="widgets/PageArrowLeft" name="LHSIndicator"/> <Use
-//         template="widgets/PageArrowRight" name="RHSIndicator"/>
+//         <Column name="containerTransform" look="card">...<Use template="PageCover"
+//         name="disableCoverPanel"/></Column> <Use template="PageArrowLeft" name="LHSIndicator"/> <Use
+//         template="PageArrowRight" name="RHSIndicator"/>
 //     </DesignCard>
 #pragma once
 
@@ -38,7 +38,7 @@ private:
     bool hasAppeared_ = false;
 };
 
-/// Derive from this one, and call its UpdateCell first.
+// Derive from this one, and call its UpdateCell first.
 template <class T> class HorizontalScrollCell : public HorizontalScrollCellController, public CellOf<T> {
 public:
     void UpdateCell(const T&, int index) override { SetIndex(index); }

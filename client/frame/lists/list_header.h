@@ -17,7 +17,7 @@ public:
     engine::Handle<engine::Label> titleText;
     engine::Optional<engine::Label> secondText;
 
-    /// Without a second title: an empty text.
+    // Without a second title: an empty text.
     void Init(engine::Object& tracking, const std::string& title, const std::string& second, HeaderType type);
     void OnStart() override { Follow(); }
     void OnLateUpdate(const engine::Frame&) override { Follow(); }

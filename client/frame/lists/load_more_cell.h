@@ -4,7 +4,7 @@
 
 namespace client {
 
-/// The row at the end of a paged list.
+// The row at the end of a paged list.
 class LoadMoreCell : public engine::Component {
 public:
     enum class LoadMoreState { None = 0, Loading = 1, NoMoreToLoad = 2, Failed = 3 };

@@ -30,7 +30,7 @@ public:
     void Bind(engine::Binder& binder) override { BIND(binder, &BaseScrollCellController::CellClicked); }
 };
 
-/// T is what the list holds for one row: mostly a Ref to a record.
+// T is what the list holds for one row: mostly a Ref to a record.
 template <class T> class CellOf {
 public:
     virtual ~CellOf() = default;

@@ -24,7 +24,7 @@ namespace client {
 
 template <class T> class BaseScrollPanelController;
 
-/// Where a list gets its elements when they come from elsewhere than the list itself.
+// Where a list gets its elements when they come from elsewhere than the list itself.
 template <class T> class IScrollPanelDataSource {
 public:
     virtual ~IScrollPanelDataSource() = default;
@@ -39,13 +39,13 @@ public:
     std::vector<engine::Handle<engine::Object>> allCells;
     IScrollPanelDataSource<T>* dataSource = nullptr;
 
-    /// The elements to show.
+    // The elements to show.
     virtual std::vector<T> GetData() { return dataSource ? dataSource->GetData(*this) : std::vector<T>(); }
     virtual std::vector<T> ProcessFilters(std::vector<T> elements);
-    /// `position` from 0 (top) to 1 (bottom) is where a virtualised list stands afterwards.
+    // `position` from 0 (top) to 1 (bottom) is where a virtualised list stands afterwards.
     virtual void ReloadData(float position = 0) { ReloadCells(ProcessFilters(GetData()), position); }
     virtual void ReloadCells(const std::vector<T>& elements, float position = 0);
-    /// Null when the element does not pass the filters.
+    // Null when the element does not pass the filters.
     virtual engine::Object* AddCell(const T& element, bool checkFilters, bool shouldRecycle);
     virtual void ClearAllCells();
     virtual void CellClicked(BaseScrollCellController&) {}

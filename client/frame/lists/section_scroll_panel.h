@@ -8,7 +8,7 @@
 
 namespace client {
 
-/// Base of the cells of sectioned lists.
+// Base of the cells of sectioned lists.
 template <class T> class SectionScrollCellController : public ScrollCell<T> {};
 
 template <class T> class SectionScrollPanelController : public BaseScrollPanelController<T> {
@@ -20,9 +20,9 @@ public:
 
     virtual int NumberOfSections() { return 0; }
     virtual std::string HeaderTitleAtSectionIndex(int) { return ""; }
-    /// Below NumberOfSections.
+    // Below NumberOfSections.
     virtual int SectionIndexForModel(const T&) { return 0; }
-    /// Where further cells of a section go; null when there is no such section.
+    // Where further cells of a section go; null when there is no such section.
     virtual engine::Object* AddExtraCellForSectionContainer(int section) {
         return section >= 0 && section < static_cast<int>(sectionContainers.size()) ? sectionContainers[section].Get()
                                                                                     : nullptr;

@@ -25,7 +25,7 @@ std::string Shorten(int64_t whole, int64_t digit, const char* suffix) {
     return std::to_string(whole).append(decimal).append(suffix);
 }
 
-/// With two decimals at most.
+// With two decimals at most.
 std::string Decimals(double value) {
     char text[400];
     std::string result(text, std::to_chars(text, std::end(text), value, std::chars_format::fixed, 2).ptr);

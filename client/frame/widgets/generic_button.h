@@ -1,6 +1,6 @@
 // A button that code fills in: its kind, an icon, a title and a small second line.
 //
-//     <Use template="widgets/GenericButton" name="action" buttonSprite="buy"/>
+//     <Use template="GenericButton" name="action" buttonSprite="buy"/>
 //
 //     action->UpdateButton(Translate("Collect"), "collect", "home");
 //     action->SetClickAction([this] { Collect(); });

@@ -3,7 +3,7 @@
 #include "client/frame/widgets/dropdown_controller.h"
 #include "client/frame/widgets/generic_button.h"
 #include "client/frame/widgets/numpad.h"
-#include "client/frame/widgets/settings_controls.h"
+#include "client/net/account/settings_controls.h"
 #include "client/frame/widgets/stepper_bar.h"
 #include "client/frame/widgets/swipe_mask.h"
 #include "client/testing/client_stage.h"
@@ -54,7 +54,7 @@ TEST_CASE_FIXTURE(ClientStage, "the number pad builds its value key by key, with
 
 TEST_CASE_FIXTURE(ClientStage, "a price is typed with the finger, and begins anew in the other currency") {
     const DataController& data = UseSampleData();
-    auto& input = *Make(R"(<Use template="widgets/NumpadInput" allowCurrencyChange="true" width="300"/>)")
+    auto& input = *Make(R"(<Use template="NumpadInput" allowCurrencyChange="true" width="300"/>)")
                        .Find<NumpadInputController>();
     int confirmed = 0;
     input.confirmPressed.Connect([&] { ++confirmed; });
@@ -73,7 +73,7 @@ TEST_CASE_FIXTURE(ClientStage, "a price is typed with the finger, and begins ane
 
 TEST_CASE_FIXTURE(ClientStage, "a stepper stops at the ends of its range") {
     auto& stepper =
-        *Make(R"(<Use template="widgets/StepperBar" showComparisonCount="true" comparisonTextColor="red"/>)")
+        *Make(R"(<Use template="StepperBar" showComparisonCount="true" comparisonTextColor="red"/>)")
              .Find<StepperBar>();
     stepper.SetCountRange(1, 3);
     for (int i = 0; i < 5; ++i) Tap("addButton");
@@ -149,7 +149,7 @@ TEST_CASE_FIXTURE(ClientStage, "a switch flips once for a tap or a drag across i
     int changes = 0;
     control.onValueChanged.Connect([&] { ++changes; });
     const auto handle = [&] {
-        return Frames(15), RectOf("handleRect").ScreenArea().x - RectOf("switch").ScreenArea().x;
+        Frames(15); return RectOf("handleRect").ScreenArea().x - RectOf("switch").ScreenArea().x;
     };
     CHECK(handle() == 4);
     Tap("switch");
@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(ClientStage, "settings controls show what is stored, and store
     settings.SetFloat("volume", 0.25f);
     Make(R"(<Column width="200" height="200">
                 <SettingsUISwitch defaultValue="true" height="50">
-                    <SettingsHelper storeKey="tips"/><Use template="widgets/Switch" name="switchUI"/>
+                    <SettingsHelper storeKey="tips"/><Use template="Switch" name="switchUI"/>
                 </SettingsUISwitch>
                 <SettingsUISlider defaultValue="1" height="50"><SettingsHelper storeKey="volume"/><Slider name="slider"/></SettingsUISlider>
                 <SettingsToggler prefsKey="tips" enabledValue="true" targetObject="on"><Object name="on"/></SettingsToggler>
@@ -190,7 +190,7 @@ TEST_CASE_FIXTURE(ClientStage, "who may see the player is sent once, and taken b
     player.locationSharingType = game::LocationSharingType::SharedWithFriends;
     FakeServer server;
     server.Accept(api::setLocationSharingType);
-    Make(R"(<Use template="widgets/LocationSettings" width="300"/>)");
+    Make(R"(<Use template="LocationSettings" width="300"/>)");
     CHECK(Get<Toggle>("friendSharingToggle").IsOn());
     Tap("worldSharingToggle");
     Frames(5);
@@ -208,7 +208,7 @@ TEST_CASE_FIXTURE(ClientStage, "buttons show their state on what they carry, and
     Make(R"(<Column width="200" height="200">
                 <MultiGraphicButton name="carrier"><Image name="load"/><Image name="apart" tag="IgnoreMultiGraphicButton"/></MultiGraphicButton>
                 <EventButton name="teller"><EventButtonHandler/></EventButton>
-                <Use template="widgets/GenericButton" name="generic"/>
+                <Use template="GenericButton" name="generic"/>
             </Column>)");
     Get<Button>("carrier").SetInteractable(false);
     Frames(10);

@@ -55,7 +55,7 @@ void NumpadButton::ButtonClicked() {
 }
 
 void NumpadInputController::Bind(Binder& binder) {
-    BIND(binder, numpadControl, valueLabelText, valueText, infoText, currencyIcon, currencyChangeHint, cashSprite,
+    BIND(binder, numpadControl, valueLabelText, valueText, infoText, currencyIcon, currencyChangeHint_, cashSprite,
          gemSprite, cashColor, gemColor, allowCurrencyChange, valueChanged, confirmPressed, currencyTypeChanged,
          &NumpadInputController::CurrencyButtonClicked);
     binder.Bind("defaultCurrency", _currencyType);
@@ -67,7 +67,7 @@ void NumpadInputController::OnCreate() {
         valueText->SetText(ToGroupedString(value));
         valueChanged.Raise();
     });
-    if (currencyChangeHint) currencyChangeHint->SetActive(allowCurrencyChange);
+    if (currencyChangeHint_) currencyChangeHint_->SetActive(allowCurrencyChange);
     ShowCurrency();
 }
 

@@ -1,6 +1,6 @@
 // The number pad for prices and bids:
 //
-//     <Use template="widgets/NumpadInput" name="bid" allowCurrencyChange="true" confirmPressed="PlaceBid"/>
+//     <Use template="NumpadInput" name="bid" allowCurrencyChange="true" confirmPressed="PlaceBid"/>
 //
 //     bid->numpadControl->most = player.Cash();
 //     bid->SetDefaultPrice(lowestBid);
@@ -83,7 +83,7 @@ private:
 
     engine::Handle<engine::Label> valueLabelText, valueText, infoText;
     engine::Handle<engine::Image> currencyIcon;
-    engine::Optional<engine::Object> currencyChangeHint;
+    engine::Optional<engine::Object> currencyChangeHint_;
     std::string cashSprite, gemSprite;
     engine::Colour cashColor, gemColor;
     bool allowCurrencyChange = false;

@@ -1,4 +1,4 @@
-// On or off:  <Use template="widgets/Switch" name="music" isOn="true" onValueChanged="MusicSwitched"/>
+// On or off:  <Use template="Switch" name="music" isOn="true" onValueChanged="MusicSwitched"/>
 #pragma once
 
 #include "client/frame/layout_helpers.h"
@@ -30,8 +30,8 @@ private:
 
     bool isOn = false;
     engine::Optional<engine::Object> handleRect;
-    engine::Optional<engine::Object> onGround;  // fades in while the handle moves
-    FloatPadding handlePadding;
+    engine::Optional<engine::Object> onGround_;  // fades in while the handle moves
+    FloatPadding handlePadding_;
     bool shouldAnimate = true;
     float animationDuration = 0.15f;
     float share_ = 0;  // of the handle's way

@@ -29,7 +29,7 @@ private:
 
 class TagCellController : public engine::Component {
 public:
-    engine::TemplateName tagCellTemplate{"widgets/TagCell"};
+    engine::TemplateName tagCellTemplate{"TagCell"};
     engine::Colour tagColor{0xCCEAFDFF}, textColor{0x4AA8E7FF};
 
     // Tags that only the rules use are left out.

@@ -1,8 +1,6 @@
 #include "client/frame/widgets/text_helpers.h"
 
 #include "client/frame/text/formatting.h"
-#include "client/net/data_controller.h"
-#include "model/user.h"
 
 namespace client {
 
@@ -11,11 +9,6 @@ std::string TextLimiter::Shown() const {
     const auto* limit = GetObject().Find<TextLimit>();
     if (!limit || Truncate(Text(), limit->characterLimit + 1, "") == Text()) return Text();
     return Truncate(Text(), limit->characterLimit, limit->appendedText);
-}
-
-void CashMonitor::OnUpdate(const engine::Frame&) {
-    const auto data = DataController::Instance();
-    if (data && data->CurrentUser()) SetText(std::to_string(data->CurrentUser()->Cash()));
 }
 
 }  // namespace client

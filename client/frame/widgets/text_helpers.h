@@ -33,10 +33,4 @@ private:
     engine::Handle<engine::Label> trackingText, shadowText;
 };
 
-// The player's cash, digit by digit: <CashMonitor style="amount"/>
-class CashMonitor : public engine::Label {
-public:
-    void OnUpdate(const engine::Frame&) override;
-};
-
 }  // namespace client

@@ -14,7 +14,7 @@
 #include "client/frame/widgets/tabs.h"
 #include "client/frame/widgets/tag_cells.h"
 #include "client/net/sample_data.h"
-#include "client/samples.h"
+#include "client/app/samples.h"
 
 using namespace engine;
 
@@ -42,9 +42,9 @@ void ShowIndicators(Object& parent, const SampleTexts&) {
     const Showcase card(parent, R"(
         <Row gap="large" align="middle">
             <StarPopulator name="small" layout="row" gap="1"/>
-            <StarPopulator name="big" cellTemplate="widgets/BigStar" layout="row" gap="1" grow="1"/>
-            <Use template="widgets/NotificationBadge" name="red"/>
-            <Use template="widgets/NotificationBadge" name="yellow" notificationBadgeType="Yellow"/>
+            <StarPopulator name="big" cellTemplate="BigStar" layout="row" gap="1" grow="1"/>
+            <Use template="NotificationBadge" name="red"/>
+            <Use template="NotificationBadge" name="yellow" notificationBadgeType="Yellow"/>
         </Row>
         <TagCellController name="tags" layout="row" gap="4" clips="true"/>
         <Row gap="large" align="middle">
@@ -73,13 +73,13 @@ void ShowIndicators(Object& parent, const SampleTexts&) {
 void ShowControls(Object& parent, const SampleTexts& texts) {
     const Showcase card(parent, R"(
         <Row gap="medium" align="middle">
-            <Use template="widgets/Switch"/><Use template="widgets/Switch" isOn="true"/><Object grow="1"/>
-            <Use template="widgets/StepperBar" name="stepper" showComparisonCount="true"/>
+            <Use template="Switch"/><Use template="Switch" isOn="true"/><Object grow="1"/>
+            <Use template="StepperBar" name="stepper" showComparisonCount="true"/>
         </Row>
-        <Use template="widgets/LocationSettings"/>
-        <Use template="widgets/GenericButton" name="plain"/>
-        <Use template="widgets/GenericButton" name="rich"/>
-        <Use template="widgets/GenericButton" name="off"/>
+        <Use template="LocationSettings"/>
+        <Use template="GenericButton" name="plain"/>
+        <Use template="GenericButton" name="rich"/>
+        <Use template="GenericButton" name="off"/>
         <CollapsiblePanel layout="column" isOpen="true">
             <MultiGraphicButton kind="plain" layout="row" align="middle" clicked="Toggle">
                 <Label style="heading" grow="1" text="Details"/>
@@ -115,7 +115,7 @@ void ShowTabs(Object& parent, const SampleTexts&) {
                 <Button name="b" kind="lineTab" height="38" clicked="TabPressed(1)" text="Friends"/>
             </TabSelectionHighlight>
         </TabFilter>
-        <Row gap="small"><Use template="widgets/CollectionSubTypeTab" name="chosen"/><Use template="widgets/CollectionSubTypeTab"/></Row>
+        <Row gap="small"><Use template="CollectionSubTypeTab" name="chosen"/><Use template="CollectionSubTypeTab"/></Row>
         <Object height="166">
             <DropdownController name="sorting" kind="dropdown" icon="chevronDown" text="Sort by" left="0" top="0" width="170" height="36">
                 <ToggleGroup name="listGroup" look="card" layout="column" left="0" right="0" top="40">
@@ -132,7 +132,7 @@ void ShowTabs(Object& parent, const SampleTexts&) {
 }
 
 void ShowNumpad(Object& parent, const SampleTexts&) {
-    const Showcase card(parent, R"(<Use template="widgets/NumpadInput" name="bid" allowCurrencyChange="true"/>)");
+    const Showcase card(parent, R"(<Use template="NumpadInput" name="bid" allowCurrencyChange="true"/>)");
     auto& bid = card.Get<NumpadInputController>("bid");
     bid.SetValueLabelText(Translate("Your bid"));
     bid.SetInfoText(Translate("The highest bid wins when the time is up."));
@@ -191,10 +191,10 @@ void ShowPages(Object& parent, const SampleTexts& texts) {
             <Column name="containerTransform" look="card" padding="24" align="centre middle" gap="medium">
                 <Image picture="🏡" width="72" height="72"/>
                 <Label style="heading" wraps="true" align="centre"/>
-                <Use template="widgets/PageCover" name="disableCoverPanel"/>
+                <Use template="PageCover" name="disableCoverPanel"/>
             </Column>
-            <Use template="widgets/PageArrowLeft" name="LHSIndicator"/>
-            <Use template="widgets/PageArrowRight" name="RHSIndicator"/>
+            <Use template="PageArrowLeft" name="LHSIndicator"/>
+            <Use template="PageArrowRight" name="RHSIndicator"/>
         </TextPage>)");
     templates.Define("Pages", R"(
         <Pages cellTemplate="TextPage" height="250">

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/net/tutorial.h"
+#include "client/net/current.h"
 
 namespace client {
 
@@ -77,7 +77,7 @@ void CameraRotateCharacter::Release() {
     lastFramePoint = Vec3(1);
     rotating = scaling = isTouching = false;
     if (!std::exchange(rotated, false)) return;
-    if (auto* tutorial = TutorialInterface::Current()) tutorial->TutorialActionIn(TutorialPlayerAction::Rotate);
+    TellTutorial(TutorialPlayerAction::Rotate);
     Rotated.Raise();
 }
 

@@ -22,7 +22,7 @@ DropPicture& DropPicture::Make(Object& parent, base::Ref<const game::ZVAssetDesi
     Object& object = parent.AddChild("picture");
     object.GetRect()->SetAnchors({}, {});
     object.alpha = 0;
-    auto& made = *parent.GetRect()->GetScreen().templates.Create("drops/DropPicture", object)->Find<DropPicture>();
+    auto& made = *parent.GetRect()->GetScreen().templates.Create("DropPicture", object)->Find<DropPicture>();
     made.loading_ = AssetBundlerLoader::Show(*made.picture, std::move(icon));
     return made;
 }

@@ -9,7 +9,7 @@
 #include "client/map/places/building_event_handler.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
-#include "client/net/tutorial.h"
+#include "client/net/current.h"
 #include "design/cost_reward.h"
 #include "design/designs.h"
 #include "design/item_design.h"
@@ -142,8 +142,7 @@ void DroppingItemComponent::ShowGain() const {
     if (const auto design = DesignOf(item)) {
         if (hud) hud->GenerateFloatingGainitem(CostRewardItem(item->itemDesignId, item->countPerPickup));
         SoundManager::PlayCollectCoinSound();
-        const TutorialInterface* tutorial = TutorialInterface::Current();
-        if (isNewItem && design->ShouldShowInInventory() && !(tutorial && tutorial->CurrentPhase()))
+        if (isNewItem && design->ShouldShowInInventory() && !IsTutorialRunning())
             droppings_.NewItemCollected.Raise(*design);
     }
     const auto design = zvDroppingModel->droppingDeisng(*DataController::Instance());

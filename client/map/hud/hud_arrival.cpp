@@ -1,12 +1,13 @@
 #include "base/game_time.h"
 #include "client/frame/audio/sound_manager.h"
-#include "client/map/hud/hud_session.h"
+#include "client/net/current.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/connection_manager.h"
 #include "design/calendar_news.h"
 #include "design/cost_reward.h"
 #include "design/formulas.h"
 #include "model/division.h"
+#include "client/frame/open_panel.h"
 
 using namespace engine;
 
@@ -46,7 +47,7 @@ bool MainSceneUIController::ShowDailyRentalSummaryPanel(bool showCheck) {
     if (!HasPanel(kSummaryPanel)) return false;
     if (showCheck && !(TutorialAllows(TouchTargetType::Outside) && shouldShowSummaryPanel() && WasAwayForLong()))
         return false;
-    OpenMenuPanel(kSummaryPanel);
+    OpenPanel(kSummaryPanel);
     return true;
 }
 
@@ -59,7 +60,7 @@ bool MainSceneUIController::ShowNews(bool showCheck) {
         !game::ZVCalendarNews::ShouldShowNews(data, settings.Text(kNewsDay), today, settings.Text(kLastNewsDate)))
         return false;
 
-    OpenMenuPanel(kNewsPanel);
+    OpenPanel(kNewsPanel);
     settings.SetText(kNewsDay, today);
     if (const auto latest = game::ZVCalendarNews::LatestNews(data))
         settings.SetText(kLastNewsDate, latest->startDate.str());

@@ -1,12 +1,12 @@
 #include "client/frame/audio/sound_manager.h"
-#include "client/frame/model_panel.h"
+#include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
-#include "client/map/hud/hud_session.h"
+#include "client/net/current.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/scene_transitions.h"
-#include "client/property/building_menu_panel.h"
+#include "client/map/hud/building_sheet.h"
 #include "design/cost_reward.h"
 #include "design/default_config.h"
 #include "design/feature_settings.h"
@@ -31,32 +31,30 @@ void HushMusicBehindPanel() {
 
 void MainSceneUIController::ZVPlaceClicked(ZVPlaceComponent& place) {
     ClearSmallUI();
-    OpenMenuPanel("BuildingMenuPanel", [&](Object* object) {
-        BuildingMenuPanel& sheet = *object->Find<BuildingMenuPanel>();
-        sheet.UpdateBuildingProfile(place);
-        sheet.fliedIn = true;
-    });
+    if (auto* sheet = OpenPanel<BuildingSheet>("BuildingMenuPanel")) {
+        sheet->UpdateBuildingProfile(place);
+        sheet->fliedIn = true;
+    }
     SoundManager::PlayDoorBellSound();
 }
 
 void MainSceneUIController::ZVPlaceClicked(const base::Ref<game::ZVDivision>& division) {
-    OpenMenuPanel("BuildingMenuPanel",
-                  [&](Object* object) { object->Find<BuildingMenuPanel>()->UpdateBuildingProfile(division); });
+    if (auto* sheet = OpenPanel<BuildingSheet>("BuildingMenuPanel")) sheet->UpdateBuildingProfile(division);
     SoundManager::PlayDoorBellSound();
 }
 
 void MainSceneUIController::OpenDivisionPanel(const base::Ref<game::ZVDivision>& division) {
     ClearSmallUI();
-    OpenMenuPanelFor("UpgradeBuildingDesignMenuPanel", division);
+    OpenPanelFor("UpgradeBuildingDesignMenuPanel", division);
     SoundManager::PlayDoorBellSound();
 }
 
 void MainSceneUIController::OpenAssetMenuPanel(const base::Ref<game::ZVUserItem>& controlItem) {
-    OpenMenuPanelFor("AssetsMenuPanel", controlItem);
+    OpenPanelFor("AssetsMenuPanel", controlItem);
 }
 
 void MainSceneUIController::ShowItemCombinePanel(const base::Ref<game::ZVUserItem>& item) {
-    OpenMenuPanelFor("ItemCombineMenuPanel", item);
+    OpenPanelFor("ItemCombineMenuPanel", item);
     SoundManager::PlayShopEntranceSound();
 }
 
@@ -73,19 +71,19 @@ void MainSceneUIController::ProfileButtonClicked(PanelAction action) {
 void MainSceneUIController::OpenProfile(PanelAction action) {
     ClearSmallUI();
     // Until there is a profile, the portrait is the way to the account.
-    OpenMenuPanel(action || HasPanel("ProfileMenuPanel") ? "ProfileMenuPanel" : "SettingsMenuPanel", action);
+    MenuPanel* panel = OpenPanel(action || HasPanel("ProfileMenuPanel") ? "ProfileMenuPanel" : "SettingsMenuPanel");
+    if (panel && action) action(&panel->GetObject());
     SoundManager::PlayMenuPopupSound();
     HushMusicBehindPanel();
 }
 
 void MainSceneUIController::LeaderboardButtonClicked() {
     if (!TutorialAllows(TouchTargetType::TapOnLeaderboard)) return;
-    OpenMenuPanel("LeaderboardMenuPanel", [](Object* object) {
-        MenuPanel& panel = *object->Find<MenuPanel>();
-        panel.shouldAutoResize = true;
-        panel.shouldUseAnimator = object->Find<Animator>();
-        panel.ShowMenu();
-    });
+    if (MenuPanel* panel = OpenPanel("LeaderboardMenuPanel")) {
+        panel->shouldAutoResize = true;
+        panel->shouldUseAnimator = panel->GetObject().Find<Animator>();
+        panel->ShowMenu();
+    }
     SoundManager::PlayMenuPopupSound();
     HushMusicBehindPanel();
 }
@@ -101,7 +99,7 @@ void MainSceneUIController::PropertyPortfolioButtonClicked() {
 void MainSceneUIController::TasksButtonClicked() {
     if (!TutorialAllows(TouchTargetType::AssetPanel)) return;
     ClearSmallUI();
-    OpenMenuPanel("TaskMenuPanel");
+    OpenPanel("TaskMenuPanel");
     SoundManager::PlayMenuPopupSound();
 }
 
@@ -109,28 +107,28 @@ void MainSceneUIController::MarketButtonClicked() {
     if (!TutorialAllows(TouchTargetType::AssetPanel)) return;
     ClearSmallUI();
     SoundManager::PlayMenuPopupSound();
-    OpenMenuPanel("MarketMenuPanel");
+    OpenPanel("MarketMenuPanel");
 }
 
 void MainSceneUIController::ConglomerateButtonClicked() {
     const game::ZVUser* player = CurrentPlayer();
     if (!player || !TutorialAllows(TouchTargetType::AssetPanel)) return;
     ClearSmallUI();
-    OpenMenuPanel(player->conglomerateId.empty() ? "JoinConglomerateMenuPanel" : "ConglomerateMenuPanel");
+    OpenPanel(player->conglomerateId.empty() ? "JoinConglomerateMenuPanel" : "ConglomerateMenuPanel");
     SoundManager::PlayMenuPopupSound();
 }
 
 void MainSceneUIController::ChatButtonClicked() {
     if (!TutorialAllows(TouchTargetType::Outside)) return;
     ClearSmallUI();
-    OpenMenuPanel("ChatMenuPanel");
+    OpenPanel("ChatMenuPanel");
     SoundManager::PlayMenuPopupSound();
     HushMusicBehindPanel();
 }
 
 void MainSceneUIController::BoostButtonClicked() {
     SoundManager::PlayBoostMenuSound();
-    OpenMenuPanel("AdBoostMenuPanel");
+    OpenPanel("AdBoostMenuPanel");
 }
 
 // --- The board game

@@ -1,6 +1,6 @@
 #include "api/division_service.h"
 #include "client/frame/menu_panel.h"
-#include "client/frame/model_panel.h"
+#include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/map/camera/camera_rotate_character.h"
@@ -60,7 +60,7 @@ struct HudStage : ClientStage {
         return text;
     }
     std::string Cash() { return Find("cashResourcePanelCell").FindByName("resourceText")->Find<Label>()->Text(); }
-    bool IsDockIn() { return Wait(0.5), RectOf("dock").ScreenArea().End() < screen.Size().y; }
+    bool IsDockIn() { Wait(0.5); return RectOf("dock").ScreenArea().End() < screen.Size().y; }
     void ReachLevel(const std::string& level) {
         const auto message = std::make_shared<game::ZVUserInBoxMessage>();
         message->inBoxMessageId = message->argument = level;
@@ -106,14 +106,27 @@ TEST_CASE_FIXTURE(HudStage, "each button opens its panel, unless the tutorial le
     }
 }
 
-TEST_CASE_FIXTURE(HudStage, "a panel is set up once, and one that does not exist is excused") {
+TEST_CASE_FIXTURE(HudStage, "a panel is set up once; an awaited one is excused, a wrong name or class reported") {
     int setUps = 0;
     const auto count = [&](Object*) { ++setUps; };
     DefinePanel("SellItemMenuPanel");
     for (int i = 0; i < 2; ++i) hud.OpenMenuPanel("SellItemMenuPanel", count);
     CHECK(AlertText() == "");
+    std::vector<std::string> mistakes;
+    world.logError = [&](const std::string& message) { mistakes.push_back(message); };
     hud.OpenMenuPanel("NoSuchPanel", count);
-    CHECK(AlertText().find("still working") != std::string::npos);
+    DefinePanel("Paper");
+    OpenPanelFor("Paper", std::make_shared<game::ZVPlayableLocation>());
+    CHECK(mistakes.size() == 2);
+    CHECK(TopPanel() == "SellItemMenuPanel");
+    CHECK(AlertText() == "");
+    for (const std::string_view awaited : AwaitedPanels()) {
+        if (awaited == "SellItemMenuPanel") continue;
+        CAPTURE(awaited);
+        hud.OpenMenuPanel(std::string(awaited), count);
+        CHECK(AlertText().find("still working") != std::string::npos);
+        AlertController::Instance().HideAllAlerts();
+    }
     CHECK(setUps == 1);
 
     for (const auto& [id, item] : {std::pair{"gem", "gem"}, {"long gone", "none"}}) {

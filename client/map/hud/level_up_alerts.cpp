@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "client/economy/item_pictures.h"
+#include "client/cells/item_pictures.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/rules.h"
 #include "design/cost_reward_string.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "client/economy/cost_reward_cells.h"
+#include "client/cells/cost_reward_cells.h"
 #include "client/frame/alert.h"
 
 namespace client {

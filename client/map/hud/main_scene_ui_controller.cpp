@@ -3,16 +3,15 @@
 #include <algorithm>
 
 #include "api/user_service.h"
-#include "client/frame/alert_elements.h"
 #include "client/frame/audio/sound_manager.h"
-#include "client/frame/effects/flying_resource.h"
+#include "client/cells/flying_resource.h"
 #include "client/frame/feature_manager.h"
-#include "client/frame/menu_panel.h"
+#include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/notification_badge.h"
 #include "client/map/camera/camera_rotate_character.h"
-#include "client/map/hud/hud_session.h"
+#include "client/net/current.h"
 #include "client/map/hud/resource_panel.h"
 #include "client/map/hud/tablet_overlay.h"
 #include "client/map/hud/user_info_bar.h"
@@ -32,12 +31,6 @@ using Hud = ResourcePanel::ResourceHUD;
 
 const Vec3 kOutside{0, -300, 0};  // where the lower part waits
 constexpr double kSlideSeconds = 0.3, kFadeSeconds = 0.2;
-
-bool IsRoaming() { return MainSceneController::instance && MainSceneController::instance->isRoaming; }
-
-void TellTutorial(TutorialPlayerAction action) {
-    if (TutorialInterface* tutorial = TutorialInterface::Current()) tutorial->TutorialActionIn(action);
-}
 
 // In this step the player is led to a button of the dock while other things ask for a clear view.
 bool TutorialKeepsSecondaryUI() {
@@ -220,24 +213,9 @@ bool MainSceneUIController::ShouldShowTipNotification() const {
 
 MenuPanelContainer* MainSceneUIController::GetMenuPanelContainer() { return menuPanelContainer_.Get(); }
 
-bool MainSceneUIController::HasPanel(const std::string& templateName) const {
-    return GetRect().GetScreen().templates.Has(templateName);
-}
-
-void MainSceneUIController::ShowNotBuiltYet() {
-    AlertController::ShowOptionAlert([](ZVAlertPanel& alert) {
-        alert.DefaultIconType = AlertIconType::SleepingPig;
-        AddDescriptionElement(alert,
-                              Translate("Our builders are still working on this, so please look in again soon!"));
-        AddDismissActionElement(alert, Translate("Ok"));
-    });
-}
-
 void MainSceneUIController::OpenMenuPanel(const std::string& templateName, PanelAction action) {
-    if (MenuPanelController::AllowMenuPanelOpening && !HasPanel(templateName)) return ShowNotBuiltYet();
     if (HierarchyController::HierarchyContainsKey(templateName + " copy")) return;  // it is open already
-    Object* panel = MenuPanelController::OpenMenuPanel(templateName, *menuPanelContainer_);
-    if (panel && action) action(panel);
+    UIControllerInterface::OpenMenuPanel(templateName, std::move(action));
 }
 
 void MainSceneUIController::UIMenuVisible(bool isVisible, UIMenuEvent menuEvent, MenuPanel* panel) {

@@ -58,7 +58,6 @@ public:
     MenuPanelContainer* GetMenuPanelContainer() override;
     engine::Object* GetAlertContainer() override { return alertContainer_.Get(); }
     void UpdateUI() override;
-    // `action` runs only when a panel was opened. For a template that does not exist the player is told so.
     void OpenMenuPanel(const std::string& templateName, PanelAction action = {}) override;
     void UIMenuVisible(bool isVisible, UIMenuEvent menuEvent, MenuPanel* panel) override;
 
@@ -132,8 +131,6 @@ private:
     void MenuPanelBlockerClicked();
     void CloseButtonClickedDelegate();
     engine::Routine WatchDroneBattery();
-    bool HasPanel(const std::string& templateName) const;
-    static void ShowNotBuiltYet();
     void OpenProfile(PanelAction action);
 
     engine::Vec2 OnScreen(engine::Vec3 worldPosition) const;

@@ -4,7 +4,8 @@
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/text/formatting.h"
 #include "client/frame/widgets/parse_names.h"
-#include "client/map/hud/hud_session.h"
+#include "client/net/current.h"
+#include "client/frame/open_panel.h"
 
 using namespace engine;
 
@@ -62,8 +63,8 @@ void ResourcePanelCell::ToggleCell(int64_t count) {
 void ResourcePanelCell::PulseIcon() { Punch(resourceIcon_->GetObject(), 1.3f); }
 
 void DroneInfoBar::UpdatePowerBar(int remaining, int capacity) {
-    powerBar->SetFillPercentage(static_cast<float>(remaining) / static_cast<float>(std::max(capacity, 1)));
-    powerText->SetText(Fill("{0}/{1}", remaining, capacity));
+    powerBar_->SetFillPercentage(static_cast<float>(remaining) / static_cast<float>(std::max(capacity, 1)));
+    powerText_->SetText(Fill("{0}/{1}", remaining, capacity));
 }
 
 // --- The bar
@@ -117,7 +118,7 @@ void ResourcePanel::Fade(Object& group, bool visible, bool animated) {
 void ResourcePanel::TopUpButtonClicked() {
     if (!TutorialAllows(TouchTargetType::Outside)) return;
     SoundManager::PlayGemStoreSound();
-    GameSceneController::CurrentUIController().OpenMenuPanel("BankMenuPanel");
+    OpenPanel("BankMenuPanel");
 }
 
 ResourcePanelCell* ResourcePanel::CellOf(ResourceType type) const {

@@ -44,11 +44,11 @@ private:
 class DroneInfoBar : public engine::Component {
 public:
     void UpdatePowerBar(int remaining, int capacity);
-    void Bind(engine::Binder& binder) override { BIND(binder, powerBar, powerText); }
+    void Bind(engine::Binder& binder) override { BIND(binder, powerBar_, powerText_); }
 
 private:
-    engine::Handle<BarFill> powerBar;
-    engine::Handle<engine::Label> powerText;
+    engine::Handle<BarFill> powerBar_;
+    engine::Handle<engine::Label> powerText_;
 };
 
 class ResourcePanel : public engine::Component {

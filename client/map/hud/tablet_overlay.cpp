@@ -4,7 +4,7 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/text/formatting.h"
-#include "client/map/hud/hud_session.h"
+#include "client/net/current.h"
 #include "client/net/api_controller.h"
 #include "design/formulas.h"
 #include "design/item_design.h"
@@ -32,8 +32,8 @@ int64_t MostRentOf(const game::RuleContext& rules, const game::ZVDivision& room)
 }  // namespace
 
 void TabletOverlayUI::Bind(Binder& binder) {
-    BIND(binder, castIcon_, cashText_, dayRing, hintText, BadgeContainer, BadgeImage, GiftBadgeSprite,
-         UpgradeBadgeSprite, JobBadgeSprite, originColor_, ringColor, reachLimitDailyRentColor,
+    BIND(binder, castIcon_, cashText_, dayRing_, hintText, BadgeContainer, BadgeImage, GiftBadgeSprite,
+         UpgradeBadgeSprite, JobBadgeSprite, originColor_, ringColor_, reachLimitDailyRentColor,
          &TabletOverlayUI::CollectButtonClicked);
 }
 
@@ -69,7 +69,7 @@ Routine TabletOverlayUI::GetTotalRentAsync() {
 }
 
 void TabletOverlayUI::GetTotalRentAsyncCompletion(int64_t count, int64_t dailyCount, int64_t most) {
-    dayRing->SetShare(most > 0 ? static_cast<float>(count) / static_cast<float>(most) : 0);
+    dayRing_->SetShare(most > 0 ? static_cast<float>(count) / static_cast<float>(most) : 0);
     UpdateCashText(count, count > 0 && count >= dailyCount);
 }
 
@@ -81,7 +81,7 @@ void TabletOverlayUI::UpdateUI() {
 
 void TabletOverlayUI::UpdateCashText(int64_t count, bool isFull) {
     cashText_->SetColour(isFull ? reachLimitDailyRentColor : originColor_);
-    dayRing->SetColour(isFull ? reachLimitDailyRentColor : ringColor);
+    dayRing_->SetColour(isFull ? reachLimitDailyRentColor : ringColor_);
     if (std::exchange(_lastCacheRent, count) == count && !_lastCashText.empty()) return;
 
     UpdateCashIcon(count);

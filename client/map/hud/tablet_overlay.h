@@ -29,9 +29,9 @@ public:
     const std::string& CashText() const { return cashText_->Text(); }
 
     // The small badge: the first of these that is set.
-    void SetHasGiftAvailable(bool has) { _hasGiftAvailable = has, UpdateBadge(); }
-    void SetHasJobAvailable(bool has) { _hasJobAvailable = has, UpdateBadge(); }
-    void SetHasUpgradeAvailable(bool has) { _hasUpgradeAvailable = has, UpdateBadge(); }
+    void SetHasGiftAvailable(bool has) { _hasGiftAvailable = has; UpdateBadge(); }
+    void SetHasJobAvailable(bool has) { _hasJobAvailable = has; UpdateBadge(); }
+    void SetHasUpgradeAvailable(bool has) { _hasUpgradeAvailable = has; UpdateBadge(); }
     void RefreshGiftAvailable();
     void RefreshJobAvailable();
     void RefreshUpgradeAvailable();
@@ -50,12 +50,12 @@ private:
 
     engine::Handle<engine::Image> castIcon_;
     engine::Handle<engine::Amount> cashText_;
-    engine::Handle<ProgressRing> dayRing;
+    engine::Handle<ProgressRing> dayRing_;
     engine::Handle<engine::Label> hintText;
     engine::Optional<engine::Object> BadgeContainer;
     engine::Optional<engine::Image> BadgeImage;
     std::string GiftBadgeSprite, UpgradeBadgeSprite, JobBadgeSprite;
-    engine::Colour originColor_, ringColor, reachLimitDailyRentColor{0xEB6B29FF};
+    engine::Colour originColor_, ringColor_, reachLimitDailyRentColor{0xEB6B29FF};
 
     std::map<int32_t, base::Text> _assetsVariants;  // pictures of cash, by the amount below which they hold
     std::string _cacheLastSpriteKey, _lastCashText;

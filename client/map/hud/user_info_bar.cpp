@@ -9,7 +9,7 @@ namespace client {
 
 void UserInfoBar::OnStart() {
     if (xpBar) xpBar->GetObject().SetActive(showXpBar);
-    if (xpRing) xpRing->GetObject().SetActive(showXpBar);
+    if (xpRing_) xpRing_->GetObject().SetActive(showXpBar);
 }
 
 void UserInfoBar::UpdateModel(base::Ref<const game::ZVUser> user) {
@@ -34,7 +34,7 @@ void UserInfoBar::ShowLevel() {
     const float share = required > 0 ? static_cast<float>(gained) / static_cast<float>(required) : 0;
     if (xpBarText) xpBarText->SetText(Fill("{0}/{1}", gained, required));
     if (xpBar) xpBar->SetFillPercentage(share);
-    if (xpRing) xpRing->SetShare(share);
+    if (xpRing_) xpRing_->SetShare(share);
 }
 
 }  // namespace client

@@ -20,7 +20,7 @@ public:
     void OnEnable() override { Run(KeepUpToDate()); }
     void OnStart() override;
     void Bind(engine::Binder& binder) override {
-        BIND(binder, usernameText, levelText, showXpBar, xpBar, xpRing, xpBarText);
+        BIND(binder, usernameText, levelText, showXpBar, xpBar, xpRing_, xpBarText);
     }
 
 private:
@@ -30,7 +30,7 @@ private:
     engine::Handle<engine::Label> usernameText, levelText;
     bool showXpBar = true;
     engine::Optional<BarFill> xpBar;
-    engine::Optional<ProgressRing> xpRing;
+    engine::Optional<ProgressRing> xpRing_;
     engine::Optional<engine::Label> xpBarText;
     base::Ref<const game::ZVUser> _user;
 };

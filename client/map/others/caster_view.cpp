@@ -1,6 +1,6 @@
 #include "client/map/others/caster_view.h"
 
-#include "client/economy/item_pictures.h"
+#include "client/cells/item_pictures.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/widgets/bars.h"
 #include "client/map/others/pinned.h"
@@ -18,7 +18,7 @@ constexpr float kOwnScale = .78f;  // there is nothing to tap
 }  // namespace
 
 CasterView& CasterView::Make(Object& layer, Object& room, ItemEffectCasterController& caster) {
-    CasterView& view = *MakePinned("others/ItemEffectCaster", layer).Find<CasterView>();
+    CasterView& view = *MakePinned("ItemEffectCaster", layer).Find<CasterView>();
     view.caster_ = caster;
     view.room_ = room;
     view.ShowItem(caster.carryingZvItemDesign.get(), caster.IsAtPlayer());
@@ -29,8 +29,8 @@ CasterView& CasterView::Make(Object& layer, Object& room, ItemEffectCasterContro
 }
 
 void CasterView::ShowItem(const game::ZVItemDesign* design, bool isAtPlayer) {
-    dangerRing->GetObject().SetActive(isAtPlayer);
-    ownRing->GetObject().SetActive(!isAtPlayer);
+    dangerRing_->GetObject().SetActive(isAtPlayer);
+    ownRing_->GetObject().SetActive(!isAtPlayer);
     if (!design) return;
     game::CostRewardItem item;
     item.itemDesignId = design->itemDesignId;
@@ -38,8 +38,8 @@ void CasterView::ShowItem(const game::ZVItemDesign* design, bool isAtPlayer) {
 }
 
 void CasterView::ShowFlight(float progress, bool canBeDefended) {
-    for (const auto& ring : {dangerRing, ownRing}) ring->ShowShare(1 - progress);
-    alarm->SetActive(canBeDefended);
+    for (const auto& ring : {dangerRing_, ownRing_}) ring->ShowShare(1 - progress);
+    alarm_->SetActive(canBeDefended);
     hint->SetActive(canBeDefended);
     GetRect().takesTouches = canBeDefended;
 }
@@ -74,6 +74,6 @@ void CasterView::End(bool hasHit) {
     else SoundManager::PlayCollectCoinSound();
 }
 
-void CasterView::Bind(Binder& binder) { BIND(binder, picture, dangerRing, ownRing, alarm, hint); }
+void CasterView::Bind(Binder& binder) { BIND(binder, picture, dangerRing_, ownRing_, alarm_, hint); }
 
 }  // namespace client

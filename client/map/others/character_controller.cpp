@@ -1,7 +1,7 @@
 #include "client/map/others/character_controller.h"
 
-#include "client/avatar/looks.h"
-#include "client/map/hud/hud_session.h"
+#include "client/figure/looks.h"
+#include "client/net/current.h"
 #include "client/map/others/name_layer.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/map/player/player_manager.h"

@@ -16,7 +16,7 @@ constexpr double kSeconds = .5;
 }  // namespace
 
 void FloatOutText::Make(Object& layer, Object& carrier, const std::string& text) {
-    FloatOutText& label = *MakePinned("others/FloatOutText", layer).Find<FloatOutText>();
+    FloatOutText& label = *MakePinned("FloatOutText", layer).Find<FloatOutText>();
     label.SetText(text);
     label.carrier_ = carrier;
     label.isCarried_ = true;

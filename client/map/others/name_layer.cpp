@@ -29,7 +29,7 @@ float ZoomAt(float distance) { return std::clamp(kFullSizeUntil / distance, kSma
 }  // namespace
 
 NameTag& NameTag::Make(Object& layer, std::string_view name) {
-    NameTag& tag = *MakePinned("others/NameTag", layer).Find<NameTag>();
+    NameTag& tag = *MakePinned("NameTag", layer).Find<NameTag>();
     tag.SetName(name);
     return tag;
 }
@@ -44,7 +44,7 @@ void NameTag::SetName(std::string_view name) {
 float NameTag::Width() { return std::min(ContentWidth(), GetRect().Size().x); }
 
 NameLayer& NameLayer::Make(Object& screen, OtherPlayers& players, SignLayer& signs) {
-    Object& object = *screen.GetRect()->GetScreen().templates.Create("others/NameLayer", screen);
+    Object& object = *screen.GetRect()->GetScreen().templates.Create("NameLayer", screen);
     object.SetParent(screen, 0);
     NameLayer& layer = *object.Find<NameLayer>();
     layer.players_ = players;

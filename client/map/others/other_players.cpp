@@ -4,7 +4,7 @@
 
 #include "api/item_service.h"
 #include "api/messages.h"
-#include "client/map/hud/hud_session.h"
+#include "client/net/current.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_messages.h"
 #include "client/map/map_scene.h"
@@ -51,7 +51,7 @@ void OtherPlayers::OnStart() {
     Object& screen = *MainSceneController::instance->uiCanvas;
     SignLayer& signs = *screen.FindInTree<SignLayer>(true).at(0);
     NameLayer::Make(screen, *this, signs);
-    overSigns_ = screen.GetRect()->GetScreen().templates.Create("others/CasterLayer", screen);
+    overSigns_ = screen.GetRect()->GetScreen().templates.Create("CasterLayer", screen);
     overSigns_->SetParent(screen, signs.GetObject().IndexInParent() + 1);
     FollowMessages();
 }

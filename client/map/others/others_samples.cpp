@@ -3,7 +3,7 @@
 #include "client/map/others/pinned.h"
 #include "client/net/data_controller.h"
 #include "client/net/sample_data.h"
-#include "client/samples.h"
+#include "client/app/samples.h"
 #include "design/designs.h"
 #include "design/item_design.h"
 
@@ -25,13 +25,13 @@ void AddOthersSamples(Samples& samples) {
         } casters[] = {{"trainedpigeon", true, .3f}, {"magpie", false, .6f}, {"unknown", true, 1}};
         float x = 0;
         for (const auto& [item, isAtPlayer, progress] : casters) {
-            CasterView& view = *MakePinned("others/ItemEffectCaster", parent).Find<CasterView>();
+            CasterView& view = *MakePinned("ItemEffectCaster", parent).Find<CasterView>();
             view.ShowItem(items.FindById(item).get(), isAtPlayer);
             view.ShowFlight(progress, isAtPlayer && progress < 1);
             Pin(view.GetObject(), {x += 90, 360});
         }
 
-        Object& text = MakePinned("others/FloatOutText", parent);
+        Object& text = MakePinned("FloatOutText", parent);
         text.Find<Label>()->SetText(texts.message);
         Pin(text, {180, 240});
     });

@@ -3,7 +3,7 @@
 #include "client/map/main_scene_controller.h"
 #include "client/map/places/places.h"
 #include "client/map/player/player_manager.h"
-#include "client/net/tutorial.h"
+#include "client/net/current.h"
 
 namespace client {
 
@@ -23,8 +23,7 @@ void BuildingEventHandler::BuildingClicked(const engine::Pointer& pointer) {
 
 void BuildingEventHandler::ClickedEvent(bool showPanel) {
     const auto& scene = MainSceneController::instance;
-    TutorialInterface* tutorial = TutorialInterface::Current();
-    if (tutorial && !tutorial->AllowTouch(TouchTargetType::Extruded, _zvPlaceComponent->PlaceId)) return;
+    if (!TutorialAllows(TouchTargetType::Extruded, _zvPlaceComponent->PlaceId)) return;
     if ((scene && scene->MinimizeUI()) || opening_) return;
     places_.flightWanted.Raise(ZVPlaceComponentExtensions::Bounds(_zvPlaceComponent->AllPieces()));
     if (showPanel) opening_ = Run(OpenMenuPanel());

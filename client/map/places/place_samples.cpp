@@ -1,5 +1,5 @@
 #include "client/map/places/sign_views.h"
-#include "client/samples.h"
+#include "client/app/samples.h"
 
 namespace client {
 

@@ -6,6 +6,7 @@
 #include "client/net/data_controller.h"
 #include "engine/world.h"
 #include "model/user.h"
+#include "client/net/current.h"
 
 namespace client {
 
@@ -17,11 +18,6 @@ constexpr float kSortAfter = 15;  // metres that the player has gone
 constexpr float kNotSorted = std::numeric_limits<float>::infinity();
 constexpr double kSortPause = 0.25;  // seconds, while squares of the map come and go
 constexpr double kCheckPause = 4.5;  // seconds; for what changes without a word, such as rent
-
-const game::ZVUser* Player() {
-    const auto store = DataController::Instance();
-    return store && store->IsDesignLoaded() ? store->CurrentUser() : nullptr;
-}
 
 void Wear(PlaceState& place, const BuildingSkin& skin) {
     place.skin = skin;
@@ -58,7 +54,7 @@ ZVPlaceComponent& Places::Attach(Object& structure, const Material& seeThrough) 
     if (place->skin) visual.Wear(place->skin);
     if (place->floatingSign) place->floatingSign->spots.clear();
     isSorted_ = false;
-    if (Player()) piece.TryAssignSelfZVPlaceId();
+    if (CurrentPlayer()) piece.TryAssignSelfZVPlaceId();
     return piece;
 }
 
@@ -101,7 +97,7 @@ void Places::CheckSigns() {
 }
 
 void Places::OnUpdate(const Frame& frame) {
-    if (!Player()) return;
+    if (!CurrentPlayer()) return;
     NoticeChanges(frame.now);
     isInPass_ = true;
     GetWorld().Guard("places", [this] { CheckSome(kPerFrame - BindSome()); });
@@ -122,7 +118,7 @@ glm::vec2 Places::PlayerPosition() const {
 void Places::NoticeChanges(double now) {
     if (glm::distance(PlayerPosition(), sortedFrom_) > kSortAfter) isSorted_ = false;
     if (!isSorted_ && now - sortedAt_ >= kSortPause) Sort(now);
-    const int64_t cash = Player()->Cash();
+    const int64_t cash = CurrentPlayer()->Cash();
     if (std::exchange(cash_, cash) != cash || now - checkedAt_ > kCheckPause) CheckSigns();
 
     // Only the places between the old radius and the new one are concerned.

@@ -33,10 +33,10 @@ std::uint32_t HashOf(const std::string& text) {
 
 const char* SignContainerController::TemplateOf(FloatingSignType type) {
     switch (type) {
-        case FloatingSignType::RentalCollectable: return "signs/RentalCollectableSign";
-        case FloatingSignType::OwnerFace: return "signs/OwnerFaceSymbol";
-        case FloatingSignType::UserOwned: return "signs/OwnedDivSymbol";
-        default: return "signs/EmptyDivSymbol";
+        case FloatingSignType::RentalCollectable: return "RentalCollectableSign";
+        case FloatingSignType::OwnerFace: return "OwnerFaceSymbol";
+        case FloatingSignType::UserOwned: return "OwnedDivSymbol";
+        default: return "EmptyDivSymbol";
     }
 }
 

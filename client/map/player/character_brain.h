@@ -2,7 +2,7 @@
 
 #include <future>
 
-#include "client/avatar/person.h"
+#include "client/figure/person.h"
 
 namespace client {
 

@@ -10,7 +10,7 @@
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
-#include "client/net/tutorial.h"
+#include "client/net/current.h"
 #include "design/place_helper.h"
 #include "model/place.h"
 
@@ -57,8 +57,7 @@ void PlayerManager::CharacterClicked(ZVCharacterController& character) {
 // ---- Buildings
 
 void PlayerManager::ZVPlaceClicked(ZVPlaceComponent& place) {
-    auto* tutorial = TutorialInterface::Current();
-    if (tutorial && !tutorial->AllowTouch(TouchTargetType::Extruded, place.PlaceId)) return;
+    if (!TutorialAllows(TouchTargetType::Extruded, place.PlaceId)) return;
     if (MainSceneController::instance->MinimizeUI()) return;
     if (const auto hud = MainSceneUIController::instance) hud->ZVPlaceClicked(place);
 }

@@ -9,6 +9,7 @@
 #include "client/net/sign_in_services.h"
 #include "design/storage_names.h"
 #include "model/user.h"
+#include "client/frame/open_panel.h"
 
 using namespace engine;
 using base::Translate;
@@ -30,17 +31,15 @@ std::string Fact(std::string_view label, const std::string& value) {
 
 void LoginMenuPanel::Open(PanelMode mode) {
     if (auto* open = MenuPanelController::GetOpenMenuPanelOfType<LoginMenuPanel>()) return open->SetPanelMode(mode);
-    GameSceneController::CurrentUIController().OpenMenuPanel("LoginMenuPanel", [mode](Object* panel) {
-        if (panel) panel->Find<LoginMenuPanel>()->SetPanelMode(mode);
-    });
+    if (auto* panel = OpenPanel<LoginMenuPanel>("LoginMenuPanel")) panel->SetPanelMode(mode);
 }
 
 void LoginMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
     BIND(binder, quorIDBanner, descriptionText, registerORText, loginORText, receiveMarketingEmailsText, confirmButton,
-         loginExistingText, registerNewText, registerUIContainer, registerEmailUIContainer, loginUIContainer,
+         loginExistingText, registerNewText_, registerUIContainer, registerEmailUIContainer, loginUIContainer,
          loginSocialUIContainer, tick, registerEmailInput, registerPasswordInput, registerPasswordVerifyInput,
-         loginEmailInput, loginPasswordInput, mismatchText, receiveMarketingEmails);
+         loginEmailInput, loginPasswordInput, mismatchText_, receiveMarketingEmails);
     BIND(binder, &LoginMenuPanel::InputStateChanged, &LoginMenuPanel::ActionButtonPressed,
          &LoginMenuPanel::LoginPressed, &LoginMenuPanel::RegisterPressed);
 }
@@ -53,8 +52,8 @@ void LoginMenuPanel::OnCreate() {
     receiveMarketingEmailsText->SetText(Translate("Receive marketing emails."));
     for (const auto& label : {registerORText, loginORText}) label->SetText(Translate("OR"));
     loginExistingText->SetText(Translate("Login to Existing Account"));
-    registerNewText->SetText(Translate("Register a New Account"));
-    mismatchText->SetText(Translate("The passwords differ."));
+    registerNewText_->SetText(Translate("Register a New Account"));
+    mismatchText_->SetText(Translate("The passwords differ."));
     SetPanelMode(currentPanelMode);
     if (const auto data = DataController::Instance())
         _modelUpdateTracker.AddTracker(data->CurrentUserRecord(), [this] { UserModelUpdated(); });
@@ -94,7 +93,7 @@ void LoginMenuPanel::InputStateChanged() {
     confirmButton->SetInteractable(!blockClosing && IsFilledIn());
     tick->SetActive(receiveMarketingEmails->IsOn());
     // Not while the player is still on the way to the same one.
-    mismatchText->GetObject().SetActive(
+    mismatchText_->GetObject().SetActive(
         !registerPasswordInput->Text().starts_with(registerPasswordVerifyInput->Text()));
 }
 
@@ -187,13 +186,13 @@ void QuorIDMenuPanel::LogOutClicked() { AlertController::ShowLogoutAlert(); }
 
 void SettingsMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
-    BIND(binder, quorIDBanner, newAccountButton, versionText, &SettingsMenuPanel::NewAccountPressed);
+    BIND(binder, quorIDBanner, newAccountButton_, versionText, &SettingsMenuPanel::NewAccountPressed);
 }
 
 void SettingsMenuPanel::OnCreate() {
     MenuPanel::OnCreate();
     quorIDBanner->SetTitleText(Translate("SETTINGS"));
-    newAccountButton->SetText(Translate("New Account"));
+    newAccountButton_->SetText(Translate("New Account"));
     versionText->SetText(Translate("Version {0}", Configuration::AppVersion()));
 }
 

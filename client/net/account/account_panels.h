@@ -13,14 +13,14 @@ public:
     void SetTitleText(const std::string& text) { titleText->SetText(text); }
     void ClosePressed() { GetObject().FindInParents<MenuPanel>()->HandleClose(); }
 
-    void OnCreate() override { emblem->SetPicture(picture); }
+    void OnCreate() override { emblem_->SetPicture(picture); }
     void Bind(engine::Binder& binder) override {
-        BIND(binder, titleText, emblem, picture, &QuorIDBanner::ClosePressed);
+        BIND(binder, titleText, emblem_, picture, &QuorIDBanner::ClosePressed);
     }
 
 private:
     std::string picture;
-    engine::Handle<engine::Image> emblem;
+    engine::Handle<engine::Image> emblem_;
     engine::Handle<engine::Label> titleText;
 };
 
@@ -51,12 +51,12 @@ private:
 
     engine::Handle<QuorIDBanner> quorIDBanner;
     engine::Handle<engine::Label> descriptionText, registerORText, loginORText, receiveMarketingEmailsText;
-    engine::Handle<engine::Button> confirmButton, loginExistingText, registerNewText;
+    engine::Handle<engine::Button> confirmButton, loginExistingText, registerNewText_;
     engine::Handle<engine::Object> registerUIContainer, registerEmailUIContainer, loginUIContainer,
         loginSocialUIContainer, tick;
     engine::Handle<engine::TextInput> registerEmailInput, registerPasswordInput, registerPasswordVerifyInput;
     engine::Handle<engine::TextInput> loginEmailInput, loginPasswordInput;
-    engine::Handle<engine::Label> mismatchText;
+    engine::Handle<engine::Label> mismatchText_;
     engine::Handle<engine::Toggle> receiveMarketingEmails;
 
     bool blockClosing = false;
@@ -91,7 +91,7 @@ public:
 
 private:
     engine::Handle<QuorIDBanner> quorIDBanner;
-    engine::Handle<engine::Button> newAccountButton;
+    engine::Handle<engine::Button> newAccountButton_;
     engine::Handle<engine::Label> versionText;
 };
 

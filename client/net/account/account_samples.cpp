@@ -3,7 +3,7 @@
 #include "client/net/account/login_buttons.h"
 #include "client/net/sample_data.h"
 #include "client/net/sign_in_services.h"
-#include "client/samples.h"
+#include "client/app/samples.h"
 #include "model/user.h"
 
 using namespace engine;
@@ -37,15 +37,6 @@ void GiveAccount(DataController& data, bool isLinked) {
 }
 
 }  // namespace
-
-void RegisterAccountPanels(Templates& templates) {
-    templates.Register<FacebookLoginButton>("FacebookLoginButton");
-    templates.Register<LoginMenuPanel>("LoginMenuPanel");
-    templates.Register<QuorIDBanner>("QuorIDBanner");
-    templates.Register<QuorIDLoginButton>("QuorIDLoginButton");
-    templates.Register<QuorIDMenuPanel>("QuorIDMenuPanel");
-    templates.Register<SettingsMenuPanel>("SettingsMenuPanel");
-}
 
 void AddAccountSamples(Samples& samples) {
     using enum LoginMenuPanel::PanelMode;

@@ -6,6 +6,7 @@
 #include "client/net/data_controller.h"
 #include "client/net/sign_in_services.h"
 #include "model/user.h"
+#include "client/frame/open_panel.h"
 
 using namespace engine;
 using base::Translate;
@@ -29,7 +30,7 @@ void QuorIDLoginButton::UpdateUI() {
 void QuorIDLoginButton::ButtonClicked() {
     using enum LoginMenuPanel::PanelMode;
     if (AuthController::IsLoggedIntoQuorID())
-        GameSceneController::CurrentUIController().OpenMenuPanel("QuorIDMenuPanel");
+        OpenPanel("QuorIDMenuPanel");
     else LoginMenuPanel::Open(registerMode ? EmailRegister : Register);
 }
 

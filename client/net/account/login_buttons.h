@@ -1,6 +1,6 @@
 // Buttons for any screen; they follow the player's account.
 //
-//     <Use template="account/QuorIDLoginButton"/>
+//     <Use template="QuorIDLoginButton"/>
 #pragma once
 
 #include "client/net/model_update_tracker.h"

@@ -1,0 +1,43 @@
+#include "client/app/modules.h"
+
+namespace client {
+
+// In the order of the floors, which is also the order in which they add to a scene.
+// clang-format off
+#define CLIENT_MODULES(MODULE) \
+    MODULE(FrameModule) \
+    MODULE(EffectsModule) \
+    MODULE(WidgetsModule) \
+    MODULE(AssetsModule) \
+    MODULE(StartModule) \
+    MODULE(AccountModule) \
+    MODULE(CellsModule) \
+    MODULE(FigureModule) \
+    MODULE(MapModule) \
+    MODULE(PlacesModule) \
+    MODULE(DropsModule) \
+    MODULE(OthersModule) \
+    MODULE(HudModule) \
+    MODULE(GuideModule) \
+    MODULE(PropertyModule) \
+    MODULE(InventoryModule) \
+    MODULE(MarketModule) \
+    MODULE(RewardsModule) \
+    MODULE(StoresModule) \
+    MODULE(AvatarModule) \
+    MODULE(MinigamesModule) \
+    MODULE(StoryModule) \
+    MODULE(SocialModule) \
+    MODULE(ScriptModule)
+// clang-format on
+
+#define DECLARE(name) Module name();
+CLIENT_MODULES(DECLARE)
+
+const std::vector<Module>& Modules() {
+#define CALL(name) name(),
+    static const std::vector<Module> modules{CLIENT_MODULES(CALL)};
+    return modules;
+}
+
+}  // namespace client

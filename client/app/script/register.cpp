@@ -1,0 +1,11 @@
+#include "client/frame/module.h"
+
+namespace client {
+
+void AddFingerSteps(ScriptSteps& steps);
+void AddEyeSteps(ScriptSteps& steps);
+void AddWorldSteps(ScriptSteps& steps);
+
+Module ScriptModule() { return {.steps = {AddFingerSteps, AddEyeSteps, AddWorldSteps}}; }
+
+}  // namespace client

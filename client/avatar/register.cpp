@@ -1,0 +1,7 @@
+#include "client/frame/module.h"
+
+namespace client {
+
+Module AvatarModule() { return {}; }
+
+}  // namespace client

@@ -1,0 +1,68 @@
+#include "client/cells/item_pictures.h"
+
+#include <charconv>
+
+#include "client/assets/asset_bundler_loader.h"
+#include "client/frame/rules.h"
+#include "design/asset_design.h"
+#include "design/item_design.h"
+
+using namespace engine;
+
+namespace client {
+
+namespace {
+
+// The asset of the largest threshold that the count reaches.
+std::string_view IconFor(const game::ZVItemDesign& design, int64_t count) {
+    std::string_view icon = design.iconAssetDesignId;
+    int64_t reached = -1;
+    for (const auto& [text, asset] : design.iconAssetDesignIdVariationsStringKey) {
+        int64_t threshold = -1;
+        std::from_chars(text.data(), text.data() + text.size(), threshold);
+        if (threshold > reached && threshold <= count) { reached = threshold; icon = asset; }
+    }
+    return icon;
+}
+
+base::Ref<const game::ZVAssetDesign> VariationOf(const game::CostRewardItem& item) {
+    const auto design = item.ZvItemDesign(Rules());
+    return design ? Rules().GetDesigns().assets.FindById(IconFor(*design, item.count)) : nullptr;
+}
+
+struct AwaitedIcon : Component {
+    AssetHandler handler;
+};
+
+void Load(Image& image, const base::Ref<const game::ZVAssetDesign>& icon, std::function<void()> shown) {
+    ShowPicture(image, "");
+    if (!icon) return;
+    Object& object = image.GetObject();
+    AwaitedIcon& awaited = object.Find<AwaitedIcon>() ? *object.Find<AwaitedIcon>() : object.Add<AwaitedIcon>();
+    awaited.handler = WhenLoaded(object, [&image, shown = std::move(shown)](const Asset& asset) {
+        asset.sprite ? image.SetSprite(asset.sprite) : image.SetPicture(asset.content);
+        if (shown) shown();
+    });
+    AssetBundlerLoader::Instance()->LoadAsset(icon, awaited.handler);
+}
+
+}  // namespace
+
+void ShowPicture(Image& image, const std::string& picture) {
+    if (const auto* awaited = image.GetObject().Find<AwaitedIcon>()) awaited->handler->Invalidate();
+    image.SetPicture(picture);
+}
+
+void ShowPicture(Image& image, const game::CostRewardItem& item, std::function<void()> shown) {
+    const auto design = item.ZvItemDesign(Rules());
+    Load(image, design ? design->ZvIconAssetDesign(Rules()) : nullptr, std::move(shown));
+}
+
+void ShowVariationPicture(Image& image, const game::CostRewardItem& item) { Load(image, VariationOf(item), {}); }
+
+std::string PictureOf(const game::CostRewardItem& item) {
+    const auto icon = VariationOf(item);
+    return icon ? icon->assetDesignKey.str() : "";
+}
+
+}  // namespace client

@@ -1,0 +1,7 @@
+#include "client/frame/module.h"
+
+namespace client {
+
+Module GuideModule() { return {}; }
+
+}  // namespace client

@@ -1,0 +1,29 @@
+#include "client/frame/module.h"
+#include "client/map/building_previews.h"
+#include "client/map/main_scene_controller.h"
+#include "client/map/map_scene.h"
+#include "client/net/connection_manager.h"
+
+using namespace engine;
+
+namespace client {
+
+void AddMapSteps(ScriptSteps& steps);
+
+namespace {
+
+void AddToScenes(const GameSetup& game) {
+    // Who adds to the scene after this finds all of it in OnCreate.
+    game.app.scenes.Add("MainScene", [](Scene& scene) {
+        const auto connection = ConnectionManager::Instance();
+        scene.world.Add<MainScene>(LatLng{connection->lat, connection->lng}, &scene.screen);
+        scene.world.Add<MainSceneController>().uiCanvas = scene.screen;
+        scene.world.AddChild("previews").Add<BuildingPreviews>();
+    });
+}
+
+}  // namespace
+
+Module MapModule() { return {.scenes = AddToScenes, .steps = {AddMapSteps}}; }
+
+}  // namespace client

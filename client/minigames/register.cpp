@@ -1,0 +1,7 @@
+#include "client/frame/module.h"
+
+namespace client {
+
+Module MinigamesModule() { return {}; }
+
+}  // namespace client

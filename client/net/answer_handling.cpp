@@ -1,0 +1,31 @@
+#include "client/net/answer_handling.h"
+
+#include "model/user.h"
+
+namespace client::answer_handling {
+
+void ChangeUser(const std::function<void(game::ZVUser&)>& change) {
+    game::ZVUser* user = Data().CurrentUser();
+    if (!user) return;
+    change(*user);
+    ++user->ModelVersion;
+}
+
+void TakeBoosts(const game::List<game::DivisionBoostedModifierUpdate>& updates) {
+    if (updates.empty()) return;
+    Data().NewDataReceived(updates);
+    Data().boostsUpdatedDelegate.Raise(updates);
+}
+
+void LogEvent(std::string_view name) { engine::App::Current().services.analytics.Log(std::string(name)); }
+
+bool Divert(std::optional<game::TutorialPhase> phase, const game::ApiRequestBase& request,
+            std::function<void(bool success)> done) {
+    TutorialInterface* tutorial = TutorialInterface::Current();
+    const auto current = tutorial ? tutorial->CurrentPhase() : std::nullopt;
+    if (!current || (phase && phase != current)) return false;
+    tutorial->UpdateTutorialPhase(ToJson(request, game::Absent::AsNull), std::move(done), false);
+    return true;
+}
+
+}  // namespace client::answer_handling

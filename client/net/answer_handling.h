@@ -1,0 +1,79 @@
+// What the operations of the APIController share. An answer step takes over what the answer brings, then tells the
+// caller how it went:
+//
+//     PrivateApiRoutine(api::evictTenant, request, Reporting(handler, [](const auto& answer) { ... }));
+//
+// The request routine has told the player of a failure by then.
+#pragma once
+
+#include <optional>
+
+#include "client/net/api_controller.h"
+#include "client/net/data_controller.h"
+#include "client/net/tutorial.h"
+#include "client/net/current.h"
+
+namespace client::answer_handling {
+
+inline DataController& Data() { return *DataController::Instance(); }
+
+inline std::string InfoOf(const game::ApiResponseBase& answer) {
+    return answer.status ? answer.status->info.str() : "";
+}
+inline int CodeOf(const game::ApiResponseBase& answer) { return answer.status ? int(answer.status->code) : 0; }
+
+inline void Tell(const PlainHandler& handler, const std::string& message, bool success, int code) {
+    if (handler) handler->Invoke(message, success, code);
+}
+inline void Tell(const FlagHandler& handler, const std::string&, bool success, int) {
+    if (handler) handler->Invoke(success);
+}
+template <class Handler> void Report(const Handler& handler, const game::ApiResponseBase& answer, ApiState state) {
+    Tell(handler, InfoOf(answer), state == ApiState::Success, CodeOf(answer));
+}
+
+inline constexpr auto kTakeNothing = [](const auto&) {};
+
+// `take` gets a successful answer only.
+template <class Handler, class Take = decltype(kTakeNothing)> auto Reporting(Handler handler, Take take = {}) {
+    return [=](const auto& answer, ApiState state) {
+        if (state == ApiState::Success) take(answer);
+        Report(handler, answer, state);
+    };
+}
+
+// `take` also gets a refusal, which may carry records that show why.
+template <class Handler, class Take> auto AlwaysTaking(Handler handler, Take take) {
+    return [=](const auto& answer, ApiState state) {
+        take(answer);
+        Report(handler, answer, state);
+    };
+}
+
+// The handler gets a member of the answer, or what a function makes of the answer.
+template <class Handler, class Pick> auto Handing(Handler handler, Pick pick) {
+    return [=](const auto& answer, ApiState state) {
+        const auto& value = std::invoke(pick, answer);
+        if (handler) handler->Invoke(value, InfoOf(answer), state == ApiState::Success, CodeOf(answer));
+    };
+}
+
+// Into a record that screens hold, unless one of the two is missing.
+template <class Held, class T> void CopyInto(const Held& held, const game::Ref<T>& newer) {
+    if (held && newer) held->CopyFrom(*newer);
+}
+
+// Changes the player's record so that screens notice.
+void ChangeUser(const std::function<void(game::ZVUser&)>& change);
+
+// Into the rooms, and to the map for its effect.
+void TakeBoosts(const game::List<game::DivisionBoostedModifierUpdate>& updates);
+
+void LogEvent(std::string_view name);
+
+// While the tutorial is at this phase (without one: at any), a request travels inside the update of the phase. True
+// when it does; `done` then hears how that went, and the operation's own answer step does not run.
+bool Divert(std::optional<game::TutorialPhase> phase, const game::ApiRequestBase& request,
+            std::function<void(bool success)> done);
+
+}  // namespace client::answer_handling

@@ -1,0 +1,29 @@
+#include "client/net/current.h"
+
+namespace client {
+
+game::ZVUser* SignedInUser() {
+    const auto data = DataController::Instance();
+    return data ? data->CurrentUser() : nullptr;
+}
+
+game::ZVUser* CurrentPlayer() {
+    game::ZVUser* user = SignedInUser();
+    return user && DataController::Instance()->IsDesignLoaded() ? user : nullptr;
+}
+
+bool IsTutorialRunning() {
+    const TutorialInterface* tutorial = TutorialInterface::Current();
+    return tutorial && tutorial->CurrentPhase();
+}
+
+bool TutorialAllows(TouchTargetType target, std::string_view key) {
+    TutorialInterface* tutorial = TutorialInterface::Current();
+    return !tutorial || tutorial->AllowTouch(target, key);
+}
+
+void TellTutorial(TutorialPlayerAction action) {
+    if (TutorialInterface* tutorial = TutorialInterface::Current()) tutorial->TutorialActionIn(action);
+}
+
+}  // namespace client

@@ -1,0 +1,19 @@
+// What every screen asks of the session. Each has an answer while the game restarts, too.
+#pragma once
+
+#include "client/net/data_controller.h"
+#include "client/net/tutorial.h"
+#include "model/user.h"
+
+namespace client {
+
+// Null while nobody is signed in; otherwise the store and the designs are there as well.
+game::ZVUser* CurrentPlayer();
+// Also before the designs are there: for what concerns the account only.
+game::ZVUser* SignedInUser();
+
+bool IsTutorialRunning();
+bool TutorialAllows(TouchTargetType target, std::string_view key = {});
+void TellTutorial(TutorialPlayerAction action);
+
+}  // namespace client

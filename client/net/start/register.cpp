@@ -1,0 +1,41 @@
+#include "client/frame/module.h"
+#include "client/frame/thread_helper.h"
+#include "client/net/session.h"
+#include "client/net/start/diagnostics.h"
+#include "client/net/start/loading_scene.h"
+
+using namespace engine;
+
+namespace client {
+
+namespace {
+
+void RegisterComponents(Templates& templates) {
+    templates.Register<EULAPageController>("EULAPageController");
+    templates.Register<EventSystemDebugText>("EventSystemDebugText");
+    templates.Register<ExceptionDebugger>("ExceptionDebugger");
+    templates.Register<ExceptionDebuggerHUD>("ExceptionDebuggerHUD");
+    templates.Register<LoadingPanelController>("LoadingPanelController");
+    templates.Register<LoadingSceneController>("LoadingSceneController");
+    templates.Register<LoadingSceneUIController>("LoadingSceneUIController");
+    templates.Register<LoadingTips>("LoadingTips");
+    templates.Attach<DebugOnly>("DebugOnly");
+    templates.Attach<Exit>("Exit");
+    templates.Attach<ForcePlayManager>("ForcePlayManager");
+    templates.Attach<LoadingBackground>("LoadingBackground");
+}
+
+void AddToScenes(const GameSetup& game) {
+    game.app.scenes.Add("LoadingScene", [speed = game.speed](Scene& scene) {
+        scene.world.AddChild("threads").Add<ThreadHelper>();
+        App::Current().templates.Create("LoadingScene", scene.screen);
+        App::Current().templates.Create("ExceptionDebugger", scene.screen);
+        AddSession(scene.world, speed);
+    });
+}
+
+}  // namespace
+
+Module StartModule() { return {.components = RegisterComponents, .scenes = AddToScenes}; }
+
+}  // namespace client
