@@ -8,7 +8,7 @@
 
 namespace client {
 
-template <class T> using ByText = std::unordered_map<std::string; T; base::detail::KeyHash; std::equal_to<>>;
+template <class T> using ByText = std::unordered_map<std::string, T, base::detail::KeyHash, std::equal_to<>>;
 
 // Loaded records in the order in which they came, found by their ids. Each id has one object, which screens may hold:
 // what comes later under the id is copied into it.
