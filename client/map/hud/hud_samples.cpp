@@ -1,4 +1,5 @@
 #include "api/user_service.h"
+#include "client/app/samples.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/hud/level_up_alerts.h"
