@@ -54,7 +54,11 @@ TEST_CASE_FIXTURE(PanelStage, "panels open over each other, and the top one has 
     CHECK(Take() == Told{"opened Shop copy"});
     CHECK(Open("Shop"));  // from a friend's shop one gets to another friend's
     CHECK(HierarchyController::NumberOfElementsInHierarchy() == 2);
+
+    std::string error;
+    world.logError = [&](const std::string& message) { error = message; };
     CHECK_FALSE(Open("Nothing"));
+    CHECK(error == "there is no panel named Nothing");
 }
 
 TEST_CASE_FIXTURE(PanelStage, "a panel slides in, reacts to a finger, slides out and leaves nothing behind") {
