@@ -66,7 +66,9 @@ std::vector<PackedAsset> CollectAssets(const game::Designs& designs, const game:
     const auto isInFile = [&](const game::ZVAssetDesign& design) { return design.fileDesignId == file.fileDesignId; };
     for (const auto& design : designs.assets.FindAll(isInFile)) {
         const std::string& key = design->assetDesignKey.str();
-        const auto isSame = [&](const PackedAsset& other) { return other.key == key && other.type == design->assetType; };
+        const auto isSame = [&](const PackedAsset& other) {
+            return other.key == key && other.type == design->assetType;
+        };
         if (std::ranges::any_of(assets, isSame)) continue;
         const auto path = base::Inside(content / "assets", file.uri.str() + "/" + key + ".png");
         const auto picture = path ? base::ReadFile(*path) : std::nullopt;

@@ -103,8 +103,8 @@ TEST_CASE("the rank worth showing") {
         int64_t global, country, suburb;
         const char* label;
     };
-    for (const auto& [global, country, suburb, label] : {Case{2000, 10, 1, "Global"}, {2001, 10, 1, "Kazakhstan"},
-                                                         {300000, 1001, 1, "Esil"}}) {
+    for (const auto& [global, country, suburb, label] :
+         {Case{2000, 10, 1, "Global"}, {2001, 10, 1, "Kazakhstan"}, {300000, 1001, 1, "Esil"}}) {
         QueryUserRankResponse ranks;
         ranks.userRank = std::make_shared<UserRank>();
         ranks.userRank->country = "Kazakhstan";

@@ -4,6 +4,7 @@
 #include "base/record_table.h"
 #include "design/cost_reward.h"
 #include "design/feature_settings.h"
+#include "design/name_validators.h"
 #include "design/tenant_design.h"
 #include "model/delivery_truck.h"
 #include "model/division.h"
@@ -18,7 +19,6 @@
 #include "model/user_look.h"
 #include "model/user_side_tables.h"
 #include "model/user_tasks.h"
-#include "design/name_validators.h"
 
 namespace game {
 
@@ -78,8 +78,8 @@ bool OneStepSetAccountRequest::IsValid(const RuleContext&, std::string& error) {
 std::pair<std::string, int64_t> QueryUserRankResponse::DesireRank() const {
     if (!userRank) return {"Global", 0};
     // As decimals, since ranks from outside could be of any size.
-    const auto& [global, country, suburb] = std::tuple<double, double, double>(
-        userRank->globalRank, userRank->countryRank, userRank->suburbRank);
+    const auto& [global, country, suburb] =
+        std::tuple<double, double, double>(userRank->globalRank, userRank->countryRank, userRank->suburbRank);
     if (global <= 200 * country) return {"Global", userRank->globalRank};
     if (country > 1000 * suburb) return {userRank->suburb.str(), userRank->suburbRank};
     return {userRank->country.str(), userRank->countryRank};

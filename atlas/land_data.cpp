@@ -11,10 +11,13 @@ constexpr float kFloorHeight = 3, kRoofHeight = .5f;
 
 void Bound(const Ring& ring, glm::vec2& low, glm::vec2& high) {
     low = high = ring.front();
-    for (const glm::vec2 p : ring) { low = glm::min(low, p); high = glm::max(high, p); }
+    for (const glm::vec2 p : ring) {
+        low = glm::min(low, p);
+        high = glm::max(high, p);
+    }
 }
 
-template <class Item> Item& AddShape(std::vector<Item>& items, Ring ring, Ring Item::*shape) {
+template <class Item> Item& AddShape(std::vector<Item>& items, Ring ring, Ring Item::* shape) {
     Item& item = items.emplace_back();
     Bound(ring, item.low, item.high);
     item.*shape = std::move(ring);

@@ -58,8 +58,10 @@ public:
             const auto field = fields_.find(KeyOf(from + glm::dvec2(i % 3 - 1, i / 3 - 1) * kReach));
             if (field == fields_.end()) continue;
             for (const auto& [point, street] : field->second)
-                if (const double distance = glm::distance(point, from); distance < nearest)
-                    { nearest = distance; name = street; }
+                if (const double distance = glm::distance(point, from); distance < nearest) {
+                    nearest = distance;
+                    name = street;
+                }
         }
         return name ? *name : std::string();
     }

@@ -11,8 +11,8 @@ namespace base {
 // Nothing when there is no such file or it cannot be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
 
-// Replaces the file as a whole: a crash leaves the old one or the new one. Other accounts cannot read it. Missing folders
-// are made. False when the disk refuses; then the old one stays.
+// Replaces the file as a whole: a crash leaves the old one or the new one. Other accounts cannot read it. Missing
+// folders are made. False when the disk refuses; then the old one stays.
 bool WriteFile(const std::filesystem::path& file, std::string_view content);
 
 // The file inside `folder` for a name that others chose, such as a server's id. Different names give different files.

@@ -23,7 +23,8 @@ TEST_CASE_FIXTURE(TempFolder, "a written file is whole, private, and alone in it
 
 TEST_CASE("names from outside become different files of one folder") {
     std::set<fs::path> files;
-    for (const std::string name : {"", ".", "..", "../../etc/passwd", "/etc/passwd", "a/b", "a%2fb", "a", "A b", "Ünal"}) {
+    for (const std::string name :
+         {"", ".", "..", "../../etc/passwd", "/etc/passwd", "a/b", "a%2fb", "a", "A b", "Ünal"}) {
         const fs::path file = FileFor("cache", name);
         CAPTURE(name);
         CHECK(file.parent_path() == "cache");

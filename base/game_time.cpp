@@ -48,9 +48,7 @@ int64_t DateTimeHelper::ToEpoch(UtcTime time) { return time.time_since_epoch() /
 int64_t DateTimeHelper::ToEpochMilliseconds(UtcTime time) { return time.time_since_epoch().count(); }
 int64_t DateTimeHelper::EpochHourIndex(int64_t epochSeconds) { return epochSeconds / anHour; }
 int64_t DateTimeHelper::Epoch20MinutesIndex(int64_t epochSeconds) { return (epochSeconds + aMinute) / (20 * aMinute); }
-int32_t DateTimeHelper::ToRandomKey(UtcTime time) {
-    return int32_t((time - floor<minutes>(time)).count());
-}
+int32_t DateTimeHelper::ToRandomKey(UtcTime time) { return int32_t((time - floor<minutes>(time)).count()); }
 int64_t DateTimeHelper::ToSeconds(UtcTime date, UtcTime now) { return (date - now) / 1s; }
 
 std::string DateTimeHelper::ToReadableDateString(double duration, bool prioritiseSeconds, bool showAsAcronym,

@@ -23,7 +23,10 @@ TEST_CASE("moments as texts and numbers") {
 
 TEST_CASE("other forms of a date") {
     const sys_days day = 2021y / March / 5;
-    const struct { const char* text; UtcTime time; } cases[] = {
+    const struct {
+        const char* text;
+        UtcTime time;
+    } cases[] = {
         {"2021-03-05T14:07:09Z", day + 14h + 7min + 9s}, {"2021-03-05 14:07:09.5Z", day + 14h + 7min + 9500ms},
         {"2021-03-05T14:07:09.0451234Z", moment},        {"2021-03-05T01:00:00+02:30", day - 90min},
         {"2021-03-05T14:07Z", day + 14h + 7min},         {"03/05/2021 14:07:09Z", day + 14h + 7min + 9s},
@@ -41,16 +44,20 @@ TEST_CASE("other forms of a date") {
 }
 
 TEST_CASE("readable durations") {
-    const struct { double seconds; bool prioritise, acronym, zero; const char* text; } cases[] = {
-        {59, false, false, true, "59 Seconds"}, {1, false, false, true, "1 Second"},
-        {0, false, false, true, "0 Seconds"}, {-5, false, false, true, "0 Seconds"},
+    const struct {
+        double seconds;
+        bool prioritise, acronym, zero;
+        const char* text;
+    } cases[] = {
+        {59, false, false, true, "59 Seconds"},        {1, false, false, true, "1 Second"},
+        {0, false, false, true, "0 Seconds"},          {-5, false, false, true, "0 Seconds"},
         {61, false, false, true, "1 Minute 1 Second"}, {120, false, false, true, "2 Minutes 0 Second"},
-        {120, false, false, false, "2 Minutes"}, {3661, true, false, true, "1 Hour 1 Minute 1 Second"},
+        {120, false, false, false, "2 Minutes"},       {3661, true, false, true, "1 Hour 1 Minute 1 Second"},
         {3661, false, false, true, "1 Hour 1 Minute"}, {7200, false, false, true, "2 Hours"},
-        {7200, true, false, false, "2 Hours"}, {86459, false, false, true, "24 Hours"},
-        {86460, false, false, true, "1 Day"}, {172800, false, false, true, "2 Days"},
-        {604860, false, false, true, "1 Week"}, {31536060, false, false, true, "1 Year"},
-        {3661, true, true, true, "1h 1m 1s"}, {1e300, false, true, true, "292471208677y"},
+        {7200, true, false, false, "2 Hours"},         {86459, false, false, true, "24 Hours"},
+        {86460, false, false, true, "1 Day"},          {172800, false, false, true, "2 Days"},
+        {604860, false, false, true, "1 Week"},        {31536060, false, false, true, "1 Year"},
+        {3661, true, true, true, "1h 1m 1s"},          {1e300, false, true, true, "292471208677y"},
     };
     for (const auto& [seconds, prioritise, acronym, zero, text] : cases) {
         CAPTURE(seconds);

@@ -31,9 +31,21 @@ TEST_CASE("sums and quotients beyond the type") {
 }
 
 TEST_CASE("decimals from texts") {
-    const struct { const char* text; double value; } good[] = {
-        {"2", 2}, {" -.5 ", -0.5}, {"+1.", 1}, {"1e5", 100000}, {"1E-5", 0.00001}, {"007", 7},
-        {"1e999999999999", infinity}, {"-1e400", -infinity}, {"1e-400", 0}, {"0.0000001e-999", 0}, {"0e999", 0},
+    const struct {
+        const char* text;
+        double value;
+    } good[] = {
+        {"2", 2},
+        {" -.5 ", -0.5},
+        {"+1.", 1},
+        {"1e5", 100000},
+        {"1E-5", 0.00001},
+        {"007", 7},
+        {"1e999999999999", infinity},
+        {"-1e400", -infinity},
+        {"1e-400", 0},
+        {"0.0000001e-999", 0},
+        {"0e999", 0},
     };
     for (const auto& [text, value] : good) {
         CAPTURE(text);

@@ -34,13 +34,13 @@ private:
 namespace ListExtensions {
 
 // One draw. Null only for an empty list, or when rounding leaves the running sum below the threshold.
-template <class T, class Weight> const T* RandomElementByWeight(const std::vector<T>& elements, const Weight& weight,
-                                                                SeededRandom& random);
+template <class T, class Weight>
+const T* RandomElementByWeight(const std::vector<T>& elements, const Weight& weight, SeededRandom& random);
 
 // `count` different elements in the order of the draws; all of them in their own order, without a draw, when there are
 // no more than that.
-template <class T, class Weight> std::vector<T> RandomElementByWeight(std::vector<T> elements, const Weight& weight,
-                                                                      size_t count, SeededRandom& random);
+template <class T, class Weight>
+std::vector<T> RandomElementByWeight(std::vector<T> elements, const Weight& weight, size_t count, SeededRandom& random);
 
 template <class T> void Shuffle(std::vector<T>& list, SeededRandom& random);
 
@@ -51,8 +51,8 @@ namespace detail {
 // The position picked among the weights; their number when none is.
 size_t PickByWeight(const std::vector<int32_t>& weights, SeededRandom& random);
 
-template <class T, class Weight> size_t PickElement(const std::vector<T>& elements, const Weight& weight,
-                                                    SeededRandom& random) {
+template <class T, class Weight>
+size_t PickElement(const std::vector<T>& elements, const Weight& weight, SeededRandom& random) {
     std::vector<int32_t> weights;
     weights.reserve(elements.size());
     for (const T& element : elements) weights.push_back(weight(element));
@@ -61,9 +61,9 @@ template <class T, class Weight> size_t PickElement(const std::vector<T>& elemen
 
 }  // namespace detail
 
-template <class T, class Weight>
-const T* ListExtensions::RandomElementByWeight(const std::vector<T>& elements, const Weight& weight,
-                                               SeededRandom& random) {
+template <class T, class Weight> const T* ListExtensions::RandomElementByWeight(const std::vector<T>& elements,
+                                                                                const Weight& weight,
+                                                                                SeededRandom& random) {
     const size_t picked = detail::PickElement(elements, weight, random);
     return picked < elements.size() ? &elements[picked] : nullptr;
 }

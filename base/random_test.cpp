@@ -9,7 +9,9 @@
 using namespace base;
 
 TEST_CASE("the generator gives the server's sequence") {
-    const struct { int32_t seed, steps[4]; } cases[] = {
+    const struct {
+        int32_t seed, steps[4];
+    } cases[] = {
         {0, {1559595546, 1755192844, 1649316166, 1198642031}},
         {1, {534011718, 237820880, 1002897798, 1657007234}},
         {42, {1434747710, 302596119, 269548474, 1122627734}},
@@ -42,7 +44,10 @@ TEST_CASE("picks by weight") {
     CHECK(counts[0] == 0);
     CHECK((counts[1] > 900 && counts[1] < 1100));
 
-    struct Named { char name; int32_t weight; };
+    struct Named {
+        char name;
+        int32_t weight;
+    };
     const std::vector<Named> named{{'A', 1}, {'B', 1}, {'C', 2}, {'D', 6}};
     SeededRandom seeded(0);
     const auto two = ListExtensions::RandomElementByWeight(named, [](const Named& n) { return n.weight; }, 2, seeded);
@@ -59,7 +64,8 @@ TEST_CASE("draws that are not needed are not made") {
     CHECK(ListExtensions::RandomElementByWeight(three, [](int32_t w) { return w; }, 3, random) == three);
     CHECK(random.NextDouble() == untouched.NextDouble());
     ListExtensions::Shuffle(three, random);
-    untouched.NextDouble(); untouched.NextDouble();
+    untouched.NextDouble();
+    untouched.NextDouble();
     CHECK(random.NextDouble() == untouched.NextDouble());
 }
 

@@ -4,11 +4,11 @@
 //     label->SetText(Translate("Level {0}, Room {1}", floor, letter));
 #pragma once
 
-#include "base/record.h"
-
 #include <concepts>
 #include <string>
 #include <string_view>
+
+#include "base/record.h"
 
 namespace base {
 
@@ -52,7 +52,8 @@ std::string Fill(std::string_view format, const auto&... values) { return FillTe
 
 // The current language's text of an English text; the text itself where there is none.
 std::string Translate(std::string_view english);
-template <class... Values> requires(sizeof...(Values) > 0)
+template <class... Values>
+    requires(sizeof...(Values) > 0)
 std::string Translate(std::string_view english, const Values&... values) {
     return Fill(Translate(english), values...);
 }

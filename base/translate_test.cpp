@@ -8,7 +8,8 @@ using namespace base;
 
 TEST_CASE("a text is shown in the player's language, or in English where the table has none") {
     CHECK(Translate("Ok") == "Ok");
-    SetTranslation(FromJson<TranslateFileData>(R"({"translates":{"Ok":"Gut","Near {0}":"{0} ist nah"},"wordPlural":{}})"));
+    SetTranslation(
+        FromJson<TranslateFileData>(R"({"translates":{"Ok":"Gut","Near {0}":"{0} ist nah"},"wordPlural":{}})"));
     CHECK(Translate("Ok") == "Gut");
     CHECK(Translate("ok") == "ok");
     CHECK(Translate("Near {0}", "{1} %s") == "{1} %s ist nah");

@@ -21,8 +21,8 @@ struct Town {
 
     Town() {
         context.user = std::make_shared<ZVUser>();
-        context.designs.config = FromJson<ZVDefaultConfig>(
-            R"({"sqrPerSpace":10,"tenantSetting":{"tenantCountPerApplicantQuery":20}})");
+        context.designs.config =
+            FromJson<ZVDefaultConfig>(R"({"sqrPerSpace":10,"tenantSetting":{"tenantCountPerApplicantQuery":20}})");
         context.designs.buildings = TableOf<ZVBuildingDesign>({R"json({"buildingDesignId":"house3","level":3,
             "maxSubLevel":9,"tags":["house"],"rentHoldingCapacityInSeconds":28800,
             "rentalCalculator":{"rentalObjectDesignId":"cash","baseRentalPerSqm":12,"rentalString":

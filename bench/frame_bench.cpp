@@ -51,7 +51,10 @@ void OpenSlowestPanel(benchmark::State& state) {
             std::array<double, 21> times;
             for (double& time : times) time = game.MillisecondsToOpen(name);
             std::ranges::sort(times);
-            if (times[10] > slowest) { slowest = times[10]; state.SetLabel(name); }
+            if (times[10] > slowest) {
+                slowest = times[10];
+                state.SetLabel(name);
+            }
         }
         state.SetIterationTime(slowest / 1000);
     }

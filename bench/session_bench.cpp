@@ -50,7 +50,10 @@ template <class Operation> void AskAndWait(Game& game, const Operation& operatio
         if (use) use(answer);
         isAnswered = true;
     });
-    while (!isAnswered) { game.world.mainQueue.Run(); std::this_thread::yield(); }
+    while (!isAnswered) {
+        game.world.mainQueue.Run();
+        std::this_thread::yield();
+    }
 }
 
 Ref<QueryRegionDataRequest> RegionsAround() {
@@ -68,7 +71,10 @@ void BareLoopbackRequest(benchmark::State& state) {
     for (auto _ : state) {
         bool isAnswered = false;
         requests.Send({.url = url}, [&](const web::Answer&) { isAnswered = true; });
-        while (!isAnswered) { queue.Run(); std::this_thread::yield(); }
+        while (!isAnswered) {
+            queue.Run();
+            std::this_thread::yield();
+        }
     }
 }
 BENCHMARK(BareLoopbackRequest)->UseRealTime()->Unit(benchmark::kMicrosecond);
@@ -87,7 +93,10 @@ void PurchaseAnsweredAndMerged(benchmark::State& state) {
                             place);
 
     const auto wait = [&](std::optional<bool>& outcome) {
-        while (!outcome) { game->world.mainQueue.Run(); std::this_thread::yield(); }
+        while (!outcome) {
+            game->world.mainQueue.Run();
+            std::this_thread::yield();
+        }
         if (!*std::exchange(outcome, {})) state.SkipWithError("refused");
     };
     std::optional<bool> outcome;

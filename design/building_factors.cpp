@@ -13,9 +13,9 @@ using Totals = ZVExtensions::AttributeTotals;
 // In the order of the enumeration.
 constexpr struct {
     AttributeType type;
-    double Requirement::*needed;
+    double Requirement::* needed;
     int32_t (IAttribute::*value)(const RuleContext&) const;
-    int32_t Totals::*total;
+    int32_t Totals::* total;
 } attributes[] = {
     {AttributeType::Comfort, &Requirement::Comfort, &IAttribute::Comfort, &Totals::comfort},
     {AttributeType::Commerce, &Requirement::Commerce, &IAttribute::Commerce, &Totals::commerce},
@@ -29,7 +29,8 @@ constexpr struct {
 }  // namespace
 
 Requirement::BuildingDesignFactorRequirement(const std::map<std::string, double, std::less<>>& values) {
-    double* const fields[] = {&Luxury, &Comfort, &Technology, &Food, &Industry, &Entertainment, &Commerce, &AvailableSpace};
+    double* const fields[] = {&Luxury,   &Comfort,       &Technology, &Food,
+                              &Industry, &Entertainment, &Commerce,   &AvailableSpace};
     for (size_t i = 0; i < Factors::LegalAttributes.size(); ++i) {
         const auto found = values.find(Factors::LegalAttributes[i]);
         if (found != values.end()) *fields[i] = found->second;

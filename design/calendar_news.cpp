@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "design/default_config.h"
 #include "design/asset_design.h"
+#include "design/default_config.h"
 #include "model/rule_context.h"
 
 namespace game {

@@ -60,8 +60,8 @@ Found KeepTagged(Found designs, std::string_view tag) {
 // Which settings name what a new avatar wears.
 constexpr struct {
     CosmeticType type;
-    Text ZVUserDefault::*male;
-    Text ZVUserDefault::*female;
+    Text ZVUserDefault::* male;
+    Text ZVUserDefault::* female;
 } clothes[] = {
     {CosmeticType::HairStyle, &ZVUserDefault::maleDefaultHairDesignId, &ZVUserDefault::femaleDefaultHairDesignId},
     {CosmeticType::Shirt, &ZVUserDefault::maleDefaultClothesDesignId, &ZVUserDefault::femaleDefaultClothesDesignId},
@@ -70,7 +70,7 @@ constexpr struct {
 };
 constexpr struct {
     SubCosmeticType type;
-    Text ZVUserDefault::*design;
+    Text ZVUserDefault::* design;
     GenderType onlyFor;  // Unknown: for all
 } faces[] = {
     {SubCosmeticType::BeardColor, &ZVUserDefault::beardColorDefaultDesignId, GenderType::Male},
@@ -138,7 +138,8 @@ std::map<CosmeticType, Ref<const ZVCosmeticDesign>> ZVCosmeticDesign::GetDefault
     const auto& defaults = context.Config().userDefault;
     if (!defaults || gender < GenderType::Unknown || gender > GenderType::Female) return designs;
     for (const auto& [type, male, female] : clothes)
-        designs[type] = context.GetDesigns().cosmetics.FindById((*defaults).*(gender == GenderType::Female ? female : male));
+        designs[type] =
+            context.GetDesigns().cosmetics.FindById((*defaults).*(gender == GenderType::Female ? female : male));
     return designs;
 }
 

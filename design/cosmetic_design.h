@@ -33,19 +33,23 @@ struct ZVCosmeticDesign : DesignRow {
     static Rows<ZVCosmeticDesign> FindByTypeAndGender(const RuleContext& context, CosmeticType type, GenderType gender);
     // Of the player's gender.
     static Rows<ZVCosmeticDesign> findAllOwnedDesignsByType(const RuleContext& context, CosmeticType type);
-    static Rows<ZVCosmeticDesign> findAllOwnedSubDesignsByType(const RuleContext& context, CosmeticType type, SubCosmeticType subType);
-    static Rows<ZVCosmeticDesign> FindSubCosmeticDesigns(const RuleContext& context, CosmeticType type, std::string_view subTypeTag);
+    static Rows<ZVCosmeticDesign> findAllOwnedSubDesignsByType(const RuleContext& context, CosmeticType type,
+                                                               SubCosmeticType subType);
+    static Rows<ZVCosmeticDesign> FindSubCosmeticDesigns(const RuleContext& context, CosmeticType type,
+                                                         std::string_view subTypeTag);
 
-    static Rows<ZVCosmeticDesign> FindOnboardingCosmeticDesigns(const RuleContext& context, CosmeticType type, std::string_view subTypeTag);
+    static Rows<ZVCosmeticDesign> FindOnboardingCosmeticDesigns(const RuleContext& context, CosmeticType type,
+                                                                std::string_view subTypeTag);
     // Of the player's gender.
     static Rows<ZVCosmeticDesign> FindOnboardingCosmeticDesigns(const RuleContext& context, CosmeticType type);
     static Rows<ZVCosmeticDesign> GetAllOnboardingCosmeticDesigns(const RuleContext& context);
 
-    static std::map<CosmeticType, Rows<ZVCosmeticDesign>> GetCosmeticDesignsDictByGender(const RuleContext& context, GenderType gender);
+    static std::map<CosmeticType, Rows<ZVCosmeticDesign>> GetCosmeticDesignsDictByGender(const RuleContext& context,
+                                                                                         GenderType gender);
 
     // What a new avatar wears; designs are null when the settings name unknown ones.
     static std::map<CosmeticType, Ref<const ZVCosmeticDesign>> GetDefaultCosmeticDesigns(const RuleContext& context,
-                                                                                        GenderType gender);
+                                                                                         GenderType gender);
     static std::map<SubCosmeticType, Ref<const ZVCosmeticDesign>> GetDefaultSubCosmeticDesigns(
         const RuleContext& context, GenderType gender);
 };

@@ -42,7 +42,7 @@ template <class Row> auto Entries(const Shared<std::vector<Ref<Row>>>& rows) {
 // Adds each record to the one with the same id, or a copy of it. A list that is taken over whole keeps its
 // repetitions.
 template <class Row, class Number>
-void MergeRows(List<Row>& to, const List<Row>& from, Text Row::*id, Number Row::*amount) {
+void MergeRows(List<Row>& to, const List<Row>& from, Text Row::* id, Number Row::* amount) {
     const bool takesOver = to.IsAbsent();
     auto& rows = to.Edit();
     for (const auto& other : from) {

@@ -18,7 +18,7 @@ constexpr std::string_view currencies[] = {"cash", "xp", "gem", "researchpoint",
 
 constexpr struct {
     std::string_view kind;
-    List<Text> CostRewardObject::*ids;
+    List<Text> CostRewardObject::* ids;
 } idKinds[] = {
     {"building", &CostRewardObject::unlockedBuildingDesignIds},
     {"research", &CostRewardObject::unlockedResearchDesignIds},
@@ -28,7 +28,7 @@ constexpr struct {
 };
 constexpr struct {
     std::string_view kind;
-    int32_t ZVUserAbility::*capacity;
+    int32_t ZVUserAbility::* capacity;
 } capacityKinds[] = {
     {"inventorycapacity", &ZVUserAbility::inventoryCapacity},
     {"buildingcapacity", &ZVUserAbility::buildingCapacity},
@@ -36,7 +36,7 @@ constexpr struct {
 };
 constexpr struct {
     std::string_view kind;
-    double ZVUserAbility::*rate;
+    double ZVUserAbility::* rate;
 } rateKinds[] = {
     {"tenantdurationmodifier", &ZVUserAbility::tenantDurationModifier},
     {"setbankinterest", &ZVUserAbility::bankInterestRatePerDay},
@@ -49,22 +49,39 @@ void AddItem(CostRewardObject& reward, const Text& id, double count) {
 // Whether the kind is known. Only the field of the kind is set.
 bool SetReward(CostRewardObject& reward, std::string_view kind, const Text& id, double number) {
     for (const std::string_view currency : currencies)
-        if (kind == currency) { AddItem(reward, currency, number); return true; }
-    if (kind == "useritem") { AddItem(reward, id, number); return true; }
+        if (kind == currency) {
+            AddItem(reward, currency, number);
+            return true;
+        }
+    if (kind == "useritem") {
+        AddItem(reward, id, number);
+        return true;
+    }
     for (const auto& [known, ids] : idKinds)
-        if (kind == known) { (reward.*ids).Edit().push_back(id); return true; }
+        if (kind == known) {
+            (reward.*ids).Edit().push_back(id);
+            return true;
+        }
     if (kind == "tenant") {
         auto change = std::make_shared<TenantHappinessReward>();
         change->tenantDesignId = id;
         change->happiness = RoundDown<int32_t>(number);
-        reward.tenantHappinessRewards.Edit().push_back(change); return true;
+        reward.tenantHappinessRewards.Edit().push_back(change);
+        return true;
     }
     auto ability = std::make_shared<ZVUserAbility>();
     for (const auto& [known, capacity] : capacityKinds)
-        if (kind == known)
-            { (*ability).*capacity = RoundDown<int32_t>(number); reward.userAbilityDelta = ability; return true; }
+        if (kind == known) {
+            (*ability).*capacity = RoundDown<int32_t>(number);
+            reward.userAbilityDelta = ability;
+            return true;
+        }
     for (const auto& [known, rate] : rateKinds)
-        if (kind == known) { (*ability).*rate = number; reward.userAbilityDelta = ability; return true; }
+        if (kind == known) {
+            (*ability).*rate = number;
+            reward.userAbilityDelta = ability;
+            return true;
+        }
     return false;
 }
 
@@ -130,7 +147,10 @@ Ref<CostRewardObject> CostRewardStringHelper::ReadStatements(std::string_view te
     if (text.empty()) return reward;
     const StatementReader reader(report);
     const auto statements = Split(Trimmed(text), "&&");
-    if (statements.size() > mostStatements) { report({"Too many cost/reward statements"}); return reward; }
+    if (statements.size() > mostStatements) {
+        report({"Too many cost/reward statements"});
+        return reward;
+    }
     for (const std::string_view statement : statements) {
         CostRewardObject one;
         reader.ExtractOneSubStatement(statement, one);

@@ -32,6 +32,6 @@ Ref<CostRewardObject> ReadStatements(std::string_view text, const ErrorReport& r
 namespace ZVExtensions {
 // The rewards as one string.
 std::string CollateCostRewardStrings(const List<ZVTenantAdditionReward>& rewards);
-}
+}  // namespace ZVExtensions
 
 }  // namespace game

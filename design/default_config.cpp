@@ -36,7 +36,8 @@ bool HasBought(const ZVUserIapInfo* purchases, const Text& bundleId) {
 Ref<ZVCalendarNews> ZVDefaultConfig::TodayNews(const RuleContext& context) const {
     const std::string today = DateTimeHelper::ToUtcDayId(context.UtcNow());
     for (const auto& news : calendarNews)
-        if (news->newsType == NewsType::Daily && DateTimeHelper::ToUtcDayId(news->startDate.Time()) == today) return news;
+        if (news->newsType == NewsType::Daily && DateTimeHelper::ToUtcDayId(news->startDate.Time()) == today)
+            return news;
     return nullptr;
 }
 
@@ -64,7 +65,8 @@ std::vector<Ref<ZVSaleBundle>> ZVDefaultConfig::GetAvailablePromotion(const Rule
 
 std::vector<Ref<ZVSaleBundle>> ZVDefaultConfig::GetAvailableMembershipSubscription(const RuleContext& context) const {
     const ZVUser* player = context.CurrentUser();
-    const bool isMember = player && !player->vipExpiredDate.empty() && player->vipExpiredDate.Time() >= context.UtcNow();
+    const bool isMember =
+        player && !player->vipExpiredDate.empty() && player->vipExpiredDate.Time() >= context.UtcNow();
     return isMember ? std::vector<Ref<ZVSaleBundle>>() : BundlesOf(inAppSale, 2);
 }
 

@@ -5,7 +5,7 @@ namespace game {
 Ref<ZVDesignSummary> ZVDesignSummary::OfNothing() {
     auto summary = std::make_shared<ZVDesignSummary>();
     const Date earliest(Date().Time());
-    for (Date ZVDesignSummary::*date :
+    for (Date ZVDesignSummary::* date :
          {&ZVDesignSummary::itemDesignLastUpdate, &ZVDesignSummary::buildingDesignLastUpdate,
           &ZVDesignSummary::fileDesignLastUpdate, &ZVDesignSummary::assetDesignLastUpdate,
           &ZVDesignSummary::achievementDesignLastUpdate, &ZVDesignSummary::spiritDesignLastUpdate,

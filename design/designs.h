@@ -50,9 +50,9 @@ struct Designs {
 
     // What follows from the rows and is asked for often. Rules reach it through the rows' own functions.
     struct Derived {
-        std::map<std::string, Rows<CombineDetail>, std::less<>> combineFormulas;         // by ingredient
-        Rows<ZVItemDesign> robTruckItems;                                                // by id
-        std::map<std::string, Dict<ZVImprovementDesign>, std::less<>> improvementSets;   // by building design
+        std::map<std::string, Rows<CombineDetail>, std::less<>> combineFormulas;        // by ingredient
+        Rows<ZVItemDesign> robTruckItems;                                               // by id
+        std::map<std::string, Dict<ZVImprovementDesign>, std::less<>> improvementSets;  // by building design
         Rows<ZVTenantEventDesign> generalEvents, otherEvents;
     } derived;
 

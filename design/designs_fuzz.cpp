@@ -24,7 +24,10 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     Finishes([&] { Formulas::InstantPigReward(context, context.divisions, 900, tax); });
     Finishes([&] { Formulas::RechargedPowerFromLastUsageToNow(context, 10, ZVUserDrone(), time); });
     Finishes([&] { room.GenerateNewNpcApplicants(context, 7, {}, ZVTenantDesign::NpcTenantDesigns(context)); });
-    Finishes([&] { config.GetAvailablePromotion(context); config.TodayNews(context); });
+    Finishes([&] {
+        config.GetAvailablePromotion(context);
+        config.TodayNews(context);
+    });
     Formulas::NeedGemForCash(context, Formulas::MergeCost(context, context.divisions));
     Formulas::TruckDeliveryArrivalTime(context, 1, config.truckSpeed, config.truckBaseDurationInMinute, 0);
     for (const auto& [id, design] : context.designs.buildings.AllDesigns())

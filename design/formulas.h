@@ -2,8 +2,8 @@
 // numbers, so the order of operations, the widths and each rounding are part of the rule.
 #pragma once
 
-#include "base/record.h"
 #include "base/random.h"
+#include "base/record.h"
 #include "design/cost_reward.h"
 #include "model/enums.h"
 #include "model/user_ability.h"
@@ -41,7 +41,8 @@ Ref<ZVPlaceSize> DivisionSizeFromPlace(const ZVPlaceSize& placeSize, int32_t div
 
 int64_t BasePriceFor(const RuleContext& context, int32_t width, int32_t height, int32_t length, int32_t floor,
                      int32_t divisionsPerFloor);
-int64_t BasePriceForDivisionArea(const RuleContext& context, int32_t divisionArea, int32_t floor, int32_t totalFloorCount);
+int64_t BasePriceForDivisionArea(const RuleContext& context, int32_t divisionArea, int32_t floor,
+                                 int32_t totalFloorCount);
 int64_t StampDuty(const RuleContext& context, int64_t basePrice, int32_t divisionCount);
 int64_t LocationDistanceDuty(const RuleContext& context, int64_t basePrice, int32_t distanceInMetres);
 int64_t LocationDistanceDuty(const RuleContext& context, int64_t basePrice, const ZVLocation& player,
@@ -114,7 +115,8 @@ double GetCurrentTierFromTieredList(int64_t amount, const List<ZVTiered>& tiers)
 int64_t TaxOfIncome(int64_t income, const List<ZVTiered>& tiers);
 int64_t TaxOfReward(const RuleContext& context, int64_t incomeSoFarToday, int64_t newIncome);
 // After tax.
-int64_t InstantPigReward(const RuleContext& context, const Divisions& divisions, int64_t incomeSoFarToday, int64_t& tax);
+int64_t InstantPigReward(const RuleContext& context, const Divisions& divisions, int64_t incomeSoFarToday,
+                         int64_t& tax);
 int32_t TradingPointAfterTax(const RuleContext& context, RarityType rarity);
 int64_t AuctionIncomeAfterTax(int64_t price);
 

@@ -57,7 +57,10 @@ Ref<CostRewardObject> Formulas::GenerateCashRewardObject(const ZVBuildingDesign&
 
 double Formulas::DailyRentalValueOf(const RuleContext& context, const ZVDivision& division,
                                     const ZVBuildingDesign* design, Ref<CostRewardObject>& reward, int32_t modifier) {
-    if (!EarnsRent(design)) { reward = NoCash(); return 0; }
+    if (!EarnsRent(design)) {
+        reward = NoCash();
+        return 0;
+    }
     reward = GenerateCashRewardObject(*design, PlainDailyRent(context, division, *design));
     // One after the other, since each cuts off its fraction.
     reward = Multiply(reward, division.boostedModifier);
@@ -69,7 +72,10 @@ double Formulas::DailyRentalValueOf(const RuleContext& context, const ZVDivision
 double Formulas::GetDailyRentalWithoutImprovementsValueOf(const RuleContext& context, const ZVDivision& division,
                                                           const ZVBuildingDesign* design,
                                                           Ref<CostRewardObject>& reward) {
-    if (!EarnsRent(design)) { reward = NoCash(); return 0; }
+    if (!EarnsRent(design)) {
+        reward = NoCash();
+        return 0;
+    }
     const auto plain = Clone(division);
     plain->improvementDesignIds = {};
     plain->improvementBenefits = Empty;
@@ -87,7 +93,10 @@ UtcTime Formulas::RentalOf(const RuleContext& context, const ZVDivision& divisio
     if (division.tenantDesignId.empty()) return collectDate;
     collectDate = std::min(collectDate, division.tenantLeavingDate.Time());
     const auto design = context.GetDesigns().buildings.FindById(division.buildingDesignId);
-    if (!design) { context.Report({"Building design not found", divisionDesignDataIssue}); return context.UtcNow(); }
+    if (!design) {
+        context.Report({"Building design not found", divisionDesignDataIssue});
+        return context.UtcNow();
+    }
     const UtcTime last = division.lastCollectionDate.Time();
     if (!EarnsRent(design.get()) || collectDate < last) return last;
 

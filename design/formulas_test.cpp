@@ -271,7 +271,9 @@ TEST_CASE_FIXTURE(Balance, "tiers and taxes") {
 TEST_CASE_FIXTURE(Balance, "the market's price weighs the last thirty days") {
     const auto point = [](UtcTime date, int32_t cash, int32_t gems) {
         auto price = std::make_shared<ZVItemPriceHistory>();
-        price->recordDate = Date(date); price->cashPrice = cash; price->gemPrice = gems;
+        price->recordDate = Date(date);
+        price->cashPrice = cash;
+        price->gemPrice = gems;
         return price;
     };
     const UtcTime limit = noon - 12h - days(30);

@@ -73,7 +73,9 @@ struct ZVItemDesign : IAttribute, IRarity, IDroppingFileDesign, DesignRow {
     bool HasIconAssetVariations() const { return !iconAssetDesignIdVariationsStringKey.empty(); }
 
     // The payload, such as a GiftBox or an ItemEffectCaster; null without one. Throws JsonError.
-    template <class Payload> Ref<Payload> GetAdditionalObject() const { return FromJson<Payload>(additionalObjectJson); }
+    template <class Payload> Ref<Payload> GetAdditionalObject() const {
+        return FromJson<Payload>(additionalObjectJson);
+    }
 
     // Whether the item is an ingredient of this one.
     bool CanUpgradeFrom(const RuleContext& context, std::string_view itemDesignId) const;

@@ -49,10 +49,27 @@ private:
     friend class TreeReader;
 
     enum class Kind : uint8_t {
-        CombineOr, CombineXor, CombineAnd, CombineNot, CompareEqual, CompareNotEqual, CompareGreaterOrEqual,
-        CompareGreater, CompareLowerOrEqual, CompareLower, NumberToBool,
-        ConstantNumber, Variable, OperationAdd, OperationNegate, OperationProduct, OperationReciprocal, OperationPower,
-        ParameterList, CustomFunction, BoolToNumber,
+        CombineOr,
+        CombineXor,
+        CombineAnd,
+        CombineNot,
+        CompareEqual,
+        CompareNotEqual,
+        CompareGreaterOrEqual,
+        CompareGreater,
+        CompareLowerOrEqual,
+        CompareLower,
+        NumberToBool,
+        ConstantNumber,
+        Variable,
+        OperationAdd,
+        OperationNegate,
+        OperationProduct,
+        OperationReciprocal,
+        OperationPower,
+        ParameterList,
+        CustomFunction,
+        BoolToNumber,
     };
     struct Node {
         Kind kind;
@@ -90,7 +107,9 @@ public:
 class ParsingContext {
 public:
     ParsingContext();
-    void AddFunction(std::string name, ExpressionFunction function) { functions_.Set(std::move(name), std::move(function)); }
+    void AddFunction(std::string name, ExpressionFunction function) {
+        functions_.Set(std::move(name), std::move(function));
+    }
     // Null when unknown.
     const ExpressionFunction* GetFunction(std::string_view name) const;
 

@@ -8,14 +8,40 @@ using LogicExpressionParser::Parser;
 static bool Holds(std::string_view text) { return Parser().Parse(text).GetResult(); }
 
 TEST_CASE("conditions give the server's verdict") {
-    const struct { std::string text; bool holds; } cases[] = {
-        {"5 >= 3 and 2 < 1", false}, {"5 >= 3 or 2 < 1", true}, {"!(1 == 1)", false}, {"not (2 > 3)", true},
-        {"not 2 > 3", false}, {"1 > 0 xor 2 > 0", false}, {"level >= 1", false}, {"isdebug or 1 == 1", false},
-        {"2^3 > 5", true}, {"(2^3) > 9", false}, {"max (1, 7) >= 7", true}, {"clamp(15, 0, 10) == 10", true},
-        {"clamp01(-3) == 0", true}, {"pi > 3.14 and pi < 3.15", true}, {"true", true}, {"TRUE", false},
-        {"1>0&&2>1||0>1", true}, {"0 > 1 && (1 > 0 || 1 > 0)", false}, {" 0 > 1", false}, {"3", true}, {"0", false},
-        {"&&", true}, {"||", false}, {"max(1,7)", true}, {"1 != 2", true}, {"3 <= 3", true}, {"{drone} == 0", true},
-        {"{drone}", false}, {"(1 > 0) + (2 > 1) == 2", true}, {"inverselerp(10, 20, 25) == 1", true},
+    const struct {
+        std::string text;
+        bool holds;
+    } cases[] = {
+        {"5 >= 3 and 2 < 1", false},
+        {"5 >= 3 or 2 < 1", true},
+        {"!(1 == 1)", false},
+        {"not (2 > 3)", true},
+        {"not 2 > 3", false},
+        {"1 > 0 xor 2 > 0", false},
+        {"level >= 1", false},
+        {"isdebug or 1 == 1", false},
+        {"2^3 > 5", true},
+        {"(2^3) > 9", false},
+        {"max (1, 7) >= 7", true},
+        {"clamp(15, 0, 10) == 10", true},
+        {"clamp01(-3) == 0", true},
+        {"pi > 3.14 and pi < 3.15", true},
+        {"true", true},
+        {"TRUE", false},
+        {"1>0&&2>1||0>1", true},
+        {"0 > 1 && (1 > 0 || 1 > 0)", false},
+        {" 0 > 1", false},
+        {"3", true},
+        {"0", false},
+        {"&&", true},
+        {"||", false},
+        {"max(1,7)", true},
+        {"1 != 2", true},
+        {"3 <= 3", true},
+        {"{drone} == 0", true},
+        {"{drone}", false},
+        {"(1 > 0) + (2 > 1) == 2", true},
+        {"inverselerp(10, 20, 25) == 1", true},
     };
     for (const auto& [text, holds] : cases) {
         CAPTURE(text);
@@ -24,11 +50,17 @@ TEST_CASE("conditions give the server's verdict") {
 }
 
 TEST_CASE("texts that are no conditions") {
-    const struct { std::string text; const char* message; } cases[] = {
+    const struct {
+        std::string text;
+        const char* message;
+    } cases[] = {
         {"3 >", "> operator needs an expression on either side"},
         {"1 >= 2 >= 3", ">= operator needs an expression on either side"},
-        {"(1 > 0", "Bracket not closed!"}, {"{}", "Bracket not closed!"}, {"{a", "Bracket not closed!"},
-        {"a $Bx; b", "Can't parse bracket substitution token"}, {"inverselerp(1) > 0", "InverseLerp need 3 parameters."},
+        {"(1 > 0", "Bracket not closed!"},
+        {"{}", "Bracket not closed!"},
+        {"{a", "Bracket not closed!"},
+        {"a $Bx; b", "Can't parse bracket substitution token"},
+        {"inverselerp(1) > 0", "InverseLerp need 3 parameters."},
         {"($B0;)", "Expression too large"},  // a bracket that contains itself
     };
     for (const auto& [text, message] : cases) {
@@ -41,9 +73,12 @@ TEST_CASE("texts that are no conditions") {
 }
 
 TEST_CASE("numbers") {
-    const struct { std::string text; double value; } cases[] = {
-        {"1 + 2 * 3", 7}, {"10 / 4 / 5", 0.5}, {"-2 ^ 2", -4}, {"1, 2", 1}, {"min(3)", 0}, {"2 > 1", 1},
-        {"/4/2", 2}, {"0.3 - (0.2 + 0.1)", 0},
+    const struct {
+        std::string text;
+        double value;
+    } cases[] = {
+        {"1 + 2 * 3", 7}, {"10 / 4 / 5", 0.5}, {"-2 ^ 2", -4}, {"1, 2", 1},
+        {"min(3)", 0},    {"2 > 1", 1},        {"/4/2", 2},    {"0.3 - (0.2 + 0.1)", 0},
     };
     for (const auto& [text, value] : cases) {
         CAPTURE(text);

@@ -43,7 +43,10 @@ TEST_CASE("a region comes last among its neighbours, and none twice") {
 TEST_CASE("distances along the earth") {
     const auto metres = [](double lat1, double lng1, double lat2, double lng2) {
         ZVLocation a, b;
-        a.lat = lat1; a.lng = lng1; b.lat = lat2; b.lng = lng2;
+        a.lat = lat1;
+        a.lng = lng1;
+        b.lat = lat2;
+        b.lng = lng2;
         return PlaceHelper::DistanceInMeterBetween(a, b);
     };
     CHECK(metres(0, 0, 0, 1) == 111290);

@@ -38,15 +38,22 @@ private:
     friend class ExpressionReader;
 
     enum class Kind : uint8_t {
-        Number, Parameter, OperationSum, OperationProduct, OperationPower, OperationNegate, OperationReciprocal,
-        MultiParameterList, CustomFunction,
+        Number,
+        Parameter,
+        OperationSum,
+        OperationProduct,
+        OperationPower,
+        OperationNegate,
+        OperationReciprocal,
+        MultiParameterList,
+        CustomFunction,
     };
     struct Node {
         Kind kind;
         double number = 0;
-        size_t parameter = 0;                                             // in Parameters
+        size_t parameter = 0;                                            // in Parameters
         const FunctionTable::Functions::value_type* function = nullptr;  // in functions_ or constants_
-        uint32_t firstPart = 0, partCount = 0;                            // in parts_
+        uint32_t firstPart = 0, partCount = 0;                           // in parts_
     };
 
     std::span<const uint32_t> PartsOf(const Node& node) const {
@@ -68,7 +75,9 @@ public:
     // Knows floor, ceiling, round, min, max, exp, ln, log10, sqrt, pow, lerp, inverselerp and random.
     ExpressionParser();
 
-    void AddFunc(std::string name, ExpressionFunction function) { functions_.Set(std::move(name), std::move(function)); }
+    void AddFunc(std::string name, ExpressionFunction function) {
+        functions_.Set(std::move(name), std::move(function));
+    }
     bool HasFunc(std::string_view name) const { return functions_.Find(name); }
     void RemoveFunc(std::string_view name) { functions_.Remove(name); }
     void AddConst(std::string name, std::function<double()> value);

@@ -7,13 +7,38 @@
 using namespace game;
 
 TEST_CASE("formulas give the server's values") {
-    const struct { std::string text; double value; } cases[] = {
-        {"max(1,2)*3", 6}, {"min(5)", 0}, {"floor(2.7)+ceiling(2.1)", 5}, {"round(2.5)", 2}, {"round(3.5)", 4},
-        {"1,000", 1}, {"10/4/5", 0.5}, {"2^3^2", 512}, {"-2^2", -4}, {"1e5", 100000}, {"abc+1", 1},
-        {"max (1,2)", 1}, {"2(3)", 3}, {"lerp(10,20,0.5)", 15}, {"inverselerp(10,20,15)", 0.5},
-        {"inverselerp(10,20,25)", 1}, {"inverselerp(20,10,15)", 0}, {"1/0", std::numeric_limits<double>::infinity()},
-        {"10-2-3", 5}, {"2*(0-3)", -6}, {" ( 1 + 2 ) * 3 ", 9}, {"8 - -3", 5}, {"+", 0}, {",", 0}, {"Max(1,2)", 1},
-        {"sqrt(16) + pow(2, 3) + ln(exp(1)) + log10(1000)", 16}, {"(1,2)+(3,4)", 4}, {"$x*2+5", 5},
+    const struct {
+        std::string text;
+        double value;
+    } cases[] = {
+        {"max(1,2)*3", 6},
+        {"min(5)", 0},
+        {"floor(2.7)+ceiling(2.1)", 5},
+        {"round(2.5)", 2},
+        {"round(3.5)", 4},
+        {"1,000", 1},
+        {"10/4/5", 0.5},
+        {"2^3^2", 512},
+        {"-2^2", -4},
+        {"1e5", 100000},
+        {"abc+1", 1},
+        {"max (1,2)", 1},
+        {"2(3)", 3},
+        {"lerp(10,20,0.5)", 15},
+        {"inverselerp(10,20,15)", 0.5},
+        {"inverselerp(10,20,25)", 1},
+        {"inverselerp(20,10,15)", 0},
+        {"1/0", std::numeric_limits<double>::infinity()},
+        {"10-2-3", 5},
+        {"2*(0-3)", -6},
+        {" ( 1 + 2 ) * 3 ", 9},
+        {"8 - -3", 5},
+        {"+", 0},
+        {",", 0},
+        {"Max(1,2)", 1},
+        {"sqrt(16) + pow(2, 3) + ln(exp(1)) + log10(1000)", 16},
+        {"(1,2)+(3,4)", 4},
+        {"$x*2+5", 5},
     };
     for (const auto& [text, value] : cases) {
         CAPTURE(text);
@@ -24,11 +49,19 @@ TEST_CASE("formulas give the server's values") {
 }
 
 TEST_CASE("texts that are no formulas") {
-    const struct { std::string text; const char* message; } cases[] = {
-        {"2^-1", "Reached unexpected end within the parsing tree"}, {"1e-5", "Reached unexpected end within the parsing tree"},
-        {"2*-3", "Reached unexpected end within the parsing tree"}, {"9abc", "Reached unexpected end within the parsing tree"},
-        {"", "Reached unexpected end within the parsing tree"}, {"two words", "Reached unexpected end within the parsing tree"},
-        {"(1+2", "Bracket not closed!"}, {"()", "Bracket not closed!"}, {"ab&7;", "Can't parse substitude token"},
+    const struct {
+        std::string text;
+        const char* message;
+    } cases[] = {
+        {"2^-1", "Reached unexpected end within the parsing tree"},
+        {"1e-5", "Reached unexpected end within the parsing tree"},
+        {"2*-3", "Reached unexpected end within the parsing tree"},
+        {"9abc", "Reached unexpected end within the parsing tree"},
+        {"", "Reached unexpected end within the parsing tree"},
+        {"two words", "Reached unexpected end within the parsing tree"},
+        {"(1+2", "Bracket not closed!"},
+        {"()", "Bracket not closed!"},
+        {"ab&7;", "Can't parse substitude token"},
         {"(&0;)", "Expression too large"},  // a bracket that contains itself
     };
     for (const auto& [text, message] : cases) {

@@ -13,9 +13,10 @@
 namespace game {
 namespace {
 
-constexpr std::string_view StreetNamePatterns[] = {
-    "ave", "rd", "st", "ln", "dr", "way", "pl", "blvd", "road", "street", "avenue", "lane", "drive", "place",
-    "boulevard", "plaza", "square", "terrace", "close", "run", "bay", "cr", "trail", "promenade"};
+constexpr std::string_view StreetNamePatterns[] = {"ave",   "rd",    "st",        "ln",     "dr",     "way",
+                                                   "pl",    "blvd",  "road",      "street", "avenue", "lane",
+                                                   "drive", "place", "boulevard", "plaza",  "square", "terrace",
+                                                   "close", "run",   "bay",       "cr",     "trail",  "promenade"};
 
 bool IsWordCharacter(unsigned char c) {
     return c == '_' || c >= 0x80 || (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z');

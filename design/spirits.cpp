@@ -15,7 +15,10 @@ double SpiritHelper::GetRate(const RuleContext& context, const List<ZVSpiritOnUs
     for (const auto& spirit : spirits) {
         if (!spirit || spirit->expiredDate.Time() < context.UtcNow()) continue;
         const auto design = context.GetDesigns().spirits.FindById(spirit->spiritDesignId);
-        if (!design) { context.Report({"Spirit design not found"}); return 1; }
+        if (!design) {
+            context.Report({"Spirit design not found"});
+            return 1;
+        }
         if (design->spiritType == type) rate *= design->argument;
     }
     return rate;

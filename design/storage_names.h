@@ -79,7 +79,7 @@ std::string_view GlobalNotificationTopicLanguage(LanguageType language);
 namespace CryptographyHelper {
 // 32 hexadecimal digits in lower case. Throws std::invalid_argument for an empty text.
 std::string CreateMD5(std::string_view text);
-}
+}  // namespace CryptographyHelper
 
 namespace SesEmailHelper {
 bool IsValidEmail(std::string_view text);

@@ -1,7 +1,7 @@
 #include "base/record_table.h"
+#include "design/calendar_news.h"
 #include "design/cost_reward.h"
 #include "design/default_config.h"
-#include "design/calendar_news.h"
 #include "design/design_summary.h"
 #include "design/feature_settings.h"
 #include "design/npc_design.h"

@@ -25,7 +25,8 @@ double ZVTenantDesign::TenantRentalModifier(const RuleContext& context, const ZV
 Ref<ZVTenantDesign> ZVTenantDesign::TenantDesignFromTemplate(std::string_view friendsName,
                                                              const ZVTenantDesign& design) {
     if (!design.HasDesignTag("friendtenant"))
-        throw RequestProcessException({"Tenant " + design.tenantDesignId.str() + " is not a template for friend tenant"});
+        throw RequestProcessException(
+            {"Tenant " + design.tenantDesignId.str() + " is not a template for friend tenant"});
     auto tenant = Clone(design);
     tenant->tenantDesignName = friendsName;
     return tenant;
@@ -54,7 +55,8 @@ Rows<ZVTenantDesign> ZVTenantDesign::FriendTenantDesigns(const RuleContext& cont
     return context.GetDesigns().tenants.FindAll([](const auto& design) { return design.HasDesignTag("friendtenant"); });
 }
 Rows<ZVTenantDesign> ZVTenantDesign::NpcTenantDesigns(const RuleContext& context) {
-    return context.GetDesigns().tenants.FindAll([](const auto& design) { return !design.HasDesignTag("friendtenant"); });
+    return context.GetDesigns().tenants.FindAll(
+        [](const auto& design) { return !design.HasDesignTag("friendtenant"); });
 }
 
 Rows<ZVTenantDesign> ZVTenantDesign::FilterTenantApplications(const RuleContext& context, const List<Text>& ids) {

@@ -24,7 +24,8 @@ int32_t BuildingDesignTags::RewardPointsCount(const RuleContext& context, const 
 }
 
 bool SpecialItemDesignIds::IsSpecialItem(std::string_view id) {
-    constexpr std::string_view currencies[] = {"cash", "savings", "xp", "gem", "researchpoint", "tradingpoint", "influence"};
+    constexpr std::string_view currencies[] = {"cash",          "savings",      "xp",       "gem",
+                                               "researchpoint", "tradingpoint", "influence"};
     return std::find(std::begin(currencies), std::end(currencies), id) != std::end(currencies);
 }
 
@@ -33,18 +34,45 @@ std::string SpecialResearchDesignIds::ResearchRequirementString(std::string_view
 }
 
 std::span<const std::string_view> ExpressionStringHelper::UserPredefinedVariableNames() {
-    static constexpr std::string_view names[] = {
-        "userlevel", "cash", "xp", "gem", "researchpoint", "tradingpoint", "influence", "inventorycapacity",
-        "buildingcapacity", "dronebatterycapacity", "tenantdurationmodifier", "availablespace", "setbankinterest",
-        "dailybasicrental", "taxrate"};
+    static constexpr std::string_view names[] = {"userlevel",
+                                                 "cash",
+                                                 "xp",
+                                                 "gem",
+                                                 "researchpoint",
+                                                 "tradingpoint",
+                                                 "influence",
+                                                 "inventorycapacity",
+                                                 "buildingcapacity",
+                                                 "dronebatterycapacity",
+                                                 "tenantdurationmodifier",
+                                                 "availablespace",
+                                                 "setbankinterest",
+                                                 "dailybasicrental",
+                                                 "taxrate"};
     return names;
 }
 
 std::span<const std::string_view> ExpressionStringHelper::DivisionPredefinedVariableNames() {
-    static constexpr std::string_view names[] = {
-        "buildingdesign", "divisionlevel", "divisionsublevel", "rentholdingcapacityinseconds", "luxury", "comfort",
-        "technology", "food", "industry", "entertainment", "commerce", "totalspace", "availablespace",
-        "baserentalpersqm", "divisionbaseprice", "sqm", "totalfloor", "floor", "topfloor", "boostdivisioncount"};
+    static constexpr std::string_view names[] = {"buildingdesign",
+                                                 "divisionlevel",
+                                                 "divisionsublevel",
+                                                 "rentholdingcapacityinseconds",
+                                                 "luxury",
+                                                 "comfort",
+                                                 "technology",
+                                                 "food",
+                                                 "industry",
+                                                 "entertainment",
+                                                 "commerce",
+                                                 "totalspace",
+                                                 "availablespace",
+                                                 "baserentalpersqm",
+                                                 "divisionbaseprice",
+                                                 "sqm",
+                                                 "totalfloor",
+                                                 "floor",
+                                                 "topfloor",
+                                                 "boostdivisioncount"};
     return names;
 }
 

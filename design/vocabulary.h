@@ -14,11 +14,13 @@ struct ZVBuildingDesign;
 
 namespace ItemDesignTags {
 inline constexpr std::string_view System = "system", UsableOnSelf = "usableonself", UsableOnPlayer = "usableonplayer",
-    UsableOnPlace = "usableonplace", UsableOnDivision = "usableondivision", GiftBox = "giftbox",
-    ShouldShowInInventory = "shouldshowininventory", CanPutInDivision = "canputindivision",
-    StoreSellable = "storesellable", DailyRewardable = "dailyrewardable", VipDailyRewardable = "vipdailyrewardable",
-    ForRobTruck = "forrobtruck", ForTapTree = "fortaptree", Singleton = "singleton", Tradable = "tradable",
-    Walking = "walking", Car = "car", Bicycle = "bicycle", Scooter = "scooter", Truck = "truck", VipOnly = "viponly";
+                                  UsableOnPlace = "usableonplace", UsableOnDivision = "usableondivision",
+                                  GiftBox = "giftbox", ShouldShowInInventory = "shouldshowininventory",
+                                  CanPutInDivision = "canputindivision", StoreSellable = "storesellable",
+                                  DailyRewardable = "dailyrewardable", VipDailyRewardable = "vipdailyrewardable",
+                                  ForRobTruck = "forrobtruck", ForTapTree = "fortaptree", Singleton = "singleton",
+                                  Tradable = "tradable", Walking = "walking", Car = "car", Bicycle = "bicycle",
+                                  Scooter = "scooter", Truck = "truck", VipOnly = "viponly";
 }
 
 namespace BuildingDesignTags {
@@ -26,23 +28,25 @@ inline constexpr std::string_view Conglomerate = "conglomerate", Singleton = "si
 
 // What a guild's building is worth to the guild.
 int32_t RewardPointsCount(const RuleContext& context, const ZVBuildingDesign& design);
-}
+}  // namespace BuildingDesignTags
 
 namespace CosmeticSpecialTags {
 inline constexpr std::string_view Female = "female", Male = "male", StoreSellable = "storesellable", Hat = "hats",
-    Earrings = "earrings", Watch = "watch", Onboarding = "onboarding", HairColor = "haircolor", EyeColor = "eyecolor",
-    LipStick = "lipstick", Blush = "blush", BeardColor = "beardcolor", BeardStyle = "beardstyle",
-    EyeShadow = "eyeshadow", NoHat = "nohat";
+                                  Earrings = "earrings", Watch = "watch", Onboarding = "onboarding",
+                                  HairColor = "haircolor", EyeColor = "eyecolor", LipStick = "lipstick",
+                                  Blush = "blush", BeardColor = "beardcolor", BeardStyle = "beardstyle",
+                                  EyeShadow = "eyeshadow", NoHat = "nohat";
 }
 
 namespace SpecialItemDesignIds {
 inline constexpr std::string_view CashItemDesignId = "cash", SavingsItemDesignId = "savings", XpItemDesignId = "xp",
-    GemItemDesignId = "gem", ResearchPointDesignId = "researchpoint", TradingPointDesignId = "tradingpoint",
-    InfluenceDesignId = "influence", BasicBikeDesignId = "bike";
+                                  GemItemDesignId = "gem", ResearchPointDesignId = "researchpoint",
+                                  TradingPointDesignId = "tradingpoint", InfluenceDesignId = "influence",
+                                  BasicBikeDesignId = "bike";
 
 // The seven currencies.
 bool IsSpecialItem(std::string_view itemDesignId);
-}
+}  // namespace SpecialItemDesignIds
 
 namespace ResearchSpecialTags {
 inline constexpr std::string_view ShouldShowInResearchPanel = "shouldshowinresearchpanel";
@@ -50,10 +54,10 @@ inline constexpr std::string_view ShouldShowInResearchPanel = "shouldshowinresea
 
 namespace SpecialResearchDesignIds {
 inline constexpr std::string_view ShowTenantGift = "privatedetective1", ShowTenantHappiness = "privatedetective2",
-    ShouldShowMergeLot = "shouldshowmergelot";
+                                  ShouldShowMergeLot = "shouldshowmergelot";
 
 std::string ResearchRequirementString(std::string_view researchDesignId);
-}
+}  // namespace SpecialResearchDesignIds
 
 namespace SpiritSpecialDesignIds {
 inline constexpr std::string_view IncreaseRental = "1.2-times-rental", InfinityDroneBattery = "infinitydronebattery";
@@ -65,7 +69,7 @@ inline constexpr std::string_view FriendTenant = "friendtenant";
 
 namespace UberJobSpecialTags {
 inline constexpr std::string_view Walking = "walking", Bicycle = "bicycle", Scooter = "scooter", Car = "car",
-    Truck = "truck";
+                                  Truck = "truck";
 }
 
 namespace ExpressionStringHelper {
@@ -84,7 +88,7 @@ std::string CostStringToRequirementString(std::string_view costString);
 namespace EnumExtensions {
 // "Rent", "Purchase Cost" or nothing. Throws std::out_of_range for others.
 std::string_view ToReadableString(SpiritType spiritType);
-}
+}  // namespace EnumExtensions
 
 namespace RarityTypeExtension {
 

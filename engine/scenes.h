@@ -30,7 +30,7 @@ struct Scene {
 class Scenes {
 public:
     struct Loading {
-        float progress = 0;  // 0 to 1
+        float progress = 0;   // 0 to 1
         bool isDone = false;  // also when there is no such scene
     };
 

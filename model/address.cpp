@@ -10,9 +10,7 @@ std::string ReadableAddress(std::string_view placeName, const ZVAddress* address
     return address && !address->address.empty() ? address->address.str() : Translate("Unknown location");
 }
 
-std::string ZVDivision::ReadableAddress() const {
-    return game::ReadableAddress(placeName, address.get());
-}
+std::string ZVDivision::ReadableAddress() const { return game::ReadableAddress(placeName, address.get()); }
 
 std::string ZVDivision::ShortCutAddress() const {
     return placeName.empty() ? game::ReadableAddress({}, address.get()) : placeName.str();

@@ -151,10 +151,9 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
                                            const ZVBuildingDesign& currentBuildingDesign, int32_t increaseCount);
     bool HasAvailableUpgrade(const RuleContext& context) const;
     // The player's other rooms that keep this one from a design of which there may be only one.
-    std::vector<Ref<ZVDivision>> BuildingDesignSingletonCheck(const RuleContext& context,
-                                                              const ZVBuildingDesign& targetBuildingDesign,
-                                                              const std::vector<Ref<ZVDivision>>& allPlayerDivisions)
-        const;
+    std::vector<Ref<ZVDivision>> BuildingDesignSingletonCheck(
+        const RuleContext& context, const ZVBuildingDesign& targetBuildingDesign,
+        const std::vector<Ref<ZVDivision>>& allPlayerDivisions) const;
 
     // ---- Who wants to move in (division_applicants.cpp). The server repeats the draws from the same seed.
 
@@ -236,7 +235,9 @@ struct ZVDivision : IAttribute, ITenant, IDivision, Record {
 
     // ---- As a tenant and as a room among others
 
-    Ref<const ZVTenantDesign> ZvTenantDesign(const RuleContext& context) const override { return TenantDesign(context); }
+    Ref<const ZVTenantDesign> ZvTenantDesign(const RuleContext& context) const override {
+        return TenantDesign(context);
+    }
     const ZVDivision* ZvDivision() const override { return this; }
     std::string_view DivisionBuildingDesignId() const override { return buildingDesignId; }
     double DivisionArea(const RuleContext&) const override { return Area(); }

@@ -41,11 +41,9 @@ public:
         std::copy_if(pool_.begin(), pool_.end(), std::back_inserter(candidates),
                      [&](const auto& design) { return !IsIn(inUse_, design->tenantDesignId); });
         const auto weight = [](const auto& design) { return design->randomWeight; };
-        const auto picks =
-            ListExtensions::RandomElementByWeight(std::move(candidates), weight, drawCount_, random_);
-        std::erase_if(pool_, [&](const auto& design) {
-            return std::find(picks.begin(), picks.end(), design) != picks.end();
-        });
+        const auto picks = ListExtensions::RandomElementByWeight(std::move(candidates), weight, drawCount_, random_);
+        std::erase_if(pool_,
+                      [&](const auto& design) { return std::find(picks.begin(), picks.end(), design) != picks.end(); });
         return picks;
     }
 

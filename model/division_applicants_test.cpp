@@ -68,10 +68,11 @@ TEST_CASE_FIXTURE(Applicants, "many candidates are drawn by weight") {
 
 TEST_CASE_FIXTURE(Applicants, "a later pass goes on with the same generator among those that are left") {
     Offer(2, {});
-    for (char id = 'a'; id <= 't'; ++id) Add({id}, 1 + (id - 'a') % 4).divisionRequirementString = id < 'p' ? "sqm>5" : "";
+    for (char id = 'a'; id <= 't'; ++id)
+        Add({id}, 1 + (id - 'a') % 4).divisionRequirementString = id < 'p' ? "sqm>5" : "";
     // Worked out apart from this code.
-    const std::pair<int32_t, const char*> cases[] = {
-        {0, "ps"}, {1, "ps"}, {2, "sp"}, {3, "qs"}, {-7, "qs"}, {2147483647, "ps"}};
+    const std::pair<int32_t, const char*> cases[] = {{0, "ps"}, {1, "ps"},  {2, "sp"},
+                                                     {3, "qs"}, {-7, "qs"}, {2147483647, "ps"}};
     for (const auto& [seed, offered] : cases) CHECK(Draw(seed, {"b", "t"}) == offered);
 }
 

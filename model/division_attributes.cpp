@@ -16,7 +16,7 @@ constexpr int32_t leastSpace = 4;
 
 struct Attribute {
     std::string_view name;
-    int32_t ZVItemDesign::*ofItem;
+    int32_t ZVItemDesign::* ofItem;
     ImprovementType improvement;
 };
 

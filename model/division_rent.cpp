@@ -40,8 +40,8 @@ std::vector<Ref<ZVDivision>> OfBoostingKind(const RuleContext& context, const ZV
 }
 
 bool IsInSameStreet(const ZVDivision& a, const ZVDivision& b) {
-    return a.address && b.address && !b.address->streetName.empty() &&
-           b.address->streetName == a.address->streetName && b.address->suburb == a.address->suburb;
+    return a.address && b.address && !b.address->streetName.empty() && b.address->streetName == a.address->streetName &&
+           b.address->suburb == a.address->suburb;
 }
 
 bool IsInBoostRange(const ZVBuildingDesign& boosted, const ZVDivision& room, const ZVDivision& other) {
@@ -49,11 +49,10 @@ bool IsInBoostRange(const ZVBuildingDesign& boosted, const ZVDivision& room, con
     return room.location && other.location && other.location->DistanceTo(*room.location) < boosted.boostRadius;
 }
 
-int32_t Happiness(const RuleContext& context, const ZVDivision& division, const Text ZVTenantDesign::*formula) {
+int32_t Happiness(const RuleContext& context, const ZVDivision& division, const Text ZVTenantDesign::* formula) {
     const auto tenant = division.TenantDesign(context);
     if (!tenant || ((*tenant).*formula).empty()) return 0;
-    return RoundDown<int32_t>(
-        ExpressionParser::Eval(division.ReplacePredefinedSymbol(context, (*tenant).*formula)));
+    return RoundDown<int32_t>(ExpressionParser::Eval(division.ReplacePredefinedSymbol(context, (*tenant).*formula)));
 }
 
 }  // namespace
@@ -95,7 +94,8 @@ bool ZVDivision::IsRentalReachMaximum(const RuleContext& context) const {
 
 int64_t ZVDivision::DivisionScore(const RuleContext& context) const {
     Ref<CostRewardObject> breakdown;
-    return Truncate<int64_t>(Formulas::CalculateDivisionValue(context, *this, BuildingDesign(context).get(), breakdown));
+    return Truncate<int64_t>(
+        Formulas::CalculateDivisionValue(context, *this, BuildingDesign(context).get(), breakdown));
 }
 
 Ref<CostRewardObject> ZVDivision::DivisionScoreCostRewardObject(const RuleContext& context) const {

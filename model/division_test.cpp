@@ -82,9 +82,9 @@ TEST_CASE_FIXTURE(Room, "a design's text gets the room's values") {
         {"count(tag:chair)>=1", "7>=1"},
         {"count(useritem:sofa)", "count(useritem:sofa)"},
         {"count(divisionitem)", "count(divisionitem)"},
-        {"count(divisionitem:fastfood)", "0"},         // looks for fast0
-        {"count(divisionitem:socountfa)", "3"},        // looks for sofa
-        {"sofa on carfloor", "sofa on car2"},          // blind
+        {"count(divisionitem:fastfood)", "0"},   // looks for fast0
+        {"count(divisionitem:socountfa)", "3"},  // looks for sofa
+        {"sofa on carfloor", "sofa on car2"},    // blind
     };
     for (const auto& [text, expected] : cases) {
         CAPTURE(text);
@@ -151,8 +151,8 @@ TEST_CASE_FIXTURE(Room, "improvements scale what each stack gives, and the first
     CHECK(room->GetImprovementBenefit(ImprovementType::ImproveDivisionComfort) == 0.4);  // of the luxury before
     CHECK(room->GetImprovementBenefitModifier(ImprovementType::RentalIncrease) == 1);
     CHECK(room->GetTotalImprovementBenefit() == 0.9);
-    CHECK(room->Luxury(context) == 4 + 1);          // 4.5 and 1.5, cut one by one
-    CHECK(room->Comfort(context) == 21 + 7 + 2);    // 21, 7 and 2.8
+    CHECK(room->Luxury(context) == 4 + 1);        // 4.5 and 1.5, cut one by one
+    CHECK(room->Comfort(context) == 21 + 7 + 2);  // 21, 7 and 2.8
 
     room->improvementDesignIds = {};
     room->CalculateImprovementBenefit(context);
@@ -246,9 +246,9 @@ TEST_CASE_FIXTURE(Room, "a design is refused for the first thing that speaks aga
 }
 
 TEST_CASE_FIXTURE(Room, "a player may hold only one room of a singleton's family") {
-    context.designs.buildings = TableOf<ZVBuildingDesign>({
-        R"({"buildingDesignId":"bank1","tags":["singleton"]})",
-        R"({"buildingDesignId":"bank2","upgradeFromBuildingDesignId":"bank1","tags":["singleton"]})"});
+    context.designs.buildings = TableOf<ZVBuildingDesign>(
+        {R"({"buildingDesignId":"bank1","tags":["singleton"]})",
+         R"({"buildingDesignId":"bank2","upgradeFromBuildingDesignId":"bank1","tags":["singleton"]})"});
     room->buildingDesignId = "bank2";
     const auto bank = FromJson<ZVDivision>(R"({"divisionId":"b","ownerId":"ann","buildingDesignId":"bank1"})");
     context.divisions = {room, bank, FromJson<ZVDivision>(R"({"divisionId":"s","ownerId":"ann"})"),

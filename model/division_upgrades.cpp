@@ -66,8 +66,8 @@ bool ZVDivision::HasAvailableUpgrade(const RuleContext& context) const {
     if (!user || !design || IsInAuction()) return false;
     if (divisionSubLevel < design->maxSubLevel)
         return IsMeetRequirement(context, design->usageRequirementString, user) &&
-               user->HasEnoughResources(
-                   context, design->SubLevelCostStringForDivision(context, *this, divisionSubLevel + 1));
+               user->HasEnoughResources(context,
+                                        design->SubLevelCostStringForDivision(context, *this, divisionSubLevel + 1));
     const auto upgrade = design->UpgradeDesign(context);
     if (!upgrade) return design->level == 0 && !context.IsTutorialRunning();
     return user->HasEnoughResourceToUpgrade(context, *this, *upgrade) &&

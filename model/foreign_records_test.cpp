@@ -78,8 +78,9 @@ Designs SomeDesigns() {
     designs.config = FromJson<ZVDefaultConfig>(R"({"sqrPerSpace":10,"tenantSetting":{"tenantCountPerApplicantQuery":1},
         "droneConfig":{"minDistanceToUseDrone":0.001,"fullRechargePeriodInSeconds":3600},
         "dailyIncomeTaxTiers":[{"startFrom":0,"currentTierRate":0.1}]})");
-    designs.items = TableOf<ZVItemDesign>({R"({"itemDesignId":"cash"})", R"({"itemDesignId":"xp"})",
-        R"({"itemDesignId":"sofa","itemSpace":3,"comfort":5,"tags":["chair","shouldshowininventory"]})"});
+    designs.items = TableOf<ZVItemDesign>(
+        {R"({"itemDesignId":"cash"})", R"({"itemDesignId":"xp"})",
+         R"({"itemDesignId":"sofa","itemSpace":3,"comfort":5,"tags":["chair","shouldshowininventory"]})"});
     designs.buildings = TableOf<ZVBuildingDesign>({R"({"buildingDesignId":"shop","level":1,"maxSubLevel":5,
         "upgradeSubLevelCostString":"cash=100*divisionsublevel","rentHoldingCapacityInSeconds":3600,
         "boostByType":3,"boostArgument":"shop","boostString":"1+boostdivisioncount",
@@ -93,7 +94,8 @@ Designs SomeDesigns() {
     return designs;
 }
 
-constexpr std::string_view roomJson = R"({"divisionId":"r","googlePlaceId":"p","ownerId":"ann","buildingDesignId":"shop",
+constexpr std::string_view roomJson =
+    R"({"divisionId":"r","googlePlaceId":"p","ownerId":"ann","buildingDesignId":"shop",
     "address":{"streetName":"High St"},"location":{"lat":51,"lng":7},"roomCard":{"floor":2,"roomNumber":1},
     "placeSize":{"length":20,"width":12,"height":9},"divisionSize":{"length":10,"width":12,"height":3},
     "placeTotalFloorCount":3,"placeDivisionPerFloor":2,"boostedModifier":1,"tenantDesignId":"chef",
@@ -143,39 +145,38 @@ struct World {
 #define ASK(...) {#__VA_ARGS__, [this] { __VA_ARGS__; }}
     Steps Rules() {
         return {
-            ASK(user->IsMeetRequirement(context, "cash + userlevel + availablespace + taxrate + status(task:t) + "
-                                                 "count(useritem:sofa) + happiness(tenant:chef) > 0")),
-            ASK(user->GetUserInventoryItems(context), user->GetAdBoostSpirit(context), user->ReservedCash()),
-            ASK(user->TransferUserItemSpacePredict(context, *room, {Moving("1"), nullptr}, {Moving("s"), nullptr})),
-            ASK(user->TryUseDrone(context, context.location.get(), drop->location.get(), true)),
-            ASK(user->ShouldShowWithTaskExamine(context, *drop), user->AssociateTask(*drop)),
-            ASK(user->GetAllActionableTasks(context), drop->droppingDeisng(context)),
-            ASK(user->HashedEmail(), user->GetAuthPlatformString(), ZVSharedUserData(*user).GetUserLookConfig()),
-            ASK(user->GiveDefaultForMissiongParts(ZVUserDefault())),
-            ASK(room->IsMeetRequirement(context, "divisionbaseprice + availablespace + count(tag:chair) > 0")),
-            ASK(room->BaseRequirement(context, "comfort >= totalspace"), room->ReadableAddress()),
-            ASK(room->GenerateNewFriendApplicants(context, 1, {}, *user, AllTenants())),
-            ASK(room->GenerateNewFriendTenantUserId(1, {nullptr, std::make_shared<ZVFriendship>()}, {})),
-            ASK(room->HappinessToReduceIfFired(context), room->DivisionScore(context)),
-            ASK(room->PriceForUser(context, duty, duty)),
-            ASK(room->IsRentalReachMaximum(context), room->HasTenantEvents(context)),
-            ASK(room->FinishedTenantEventLogs(context), room->CanGenerateEvent(context, ZVSingleUserTenant())),
-            ASK(room->HasAvailableUpgrade(context)),
-            ASK(room->GiftReward(context)),
-            ASK(ZVDivisionExtensions::TotalRent(context, rooms)),
-            ASK(ZVDivisionExtensions::TotalDailyRent(context, rooms)),
-            ASK(ZVDivisionExtensions::BusinessTypeCount(context, rooms, "shop")),
-            ASK(place->SortedDivisions(context), place->ItemCount(context, "sofa"), place->AvailableShare()),
-            ASK(place->CheapestAvailableFloor(context), place->GetCheapestRoomNumberAvailableInFloor(2)),
-            ASK(place->PriceForUser(context, 3, 1, duty, duty)),
-            ASK(context.tenants->InUseTenantDesignIds(context)),
-            // Those that change something come last, since they may mend the damage.
-            ASK(room->BoostUpdate(context, rooms)),
-            ASK(room->CalculateImprovementBenefit(context)),
-            ASK(room->TryFixDesignIssues(context, {}, "shop"), user->TryFixDesignIssues(context, {})),
-            ASK(user->ReserveClientResource(user->GetUserItemByIUserItemId("s"), "k", 1, ReleaseMode::None, false)),
-            ASK(NoStore store; user->UserImpactComesIn(context, store, changes.get())),
-            ASK(user->ReleaseReservedClientResource("k"), user->UsedInventorySpace(context), ToJson(*user)),
+            ASK(user->IsMeetRequirement(context,
+                                        "cash + userlevel + availablespace + taxrate + status(task:t) + "
+                                        "count(useritem:sofa) + happiness(tenant:chef) > 0")),
+                ASK(user->GetUserInventoryItems(context), user->GetAdBoostSpirit(context), user->ReservedCash()),
+                ASK(user->TransferUserItemSpacePredict(context, *room, {Moving("1"), nullptr}, {Moving("s"), nullptr})),
+                ASK(user->TryUseDrone(context, context.location.get(), drop->location.get(), true)),
+                ASK(user->ShouldShowWithTaskExamine(context, *drop), user->AssociateTask(*drop)),
+                ASK(user->GetAllActionableTasks(context), drop->droppingDeisng(context)),
+                ASK(user->HashedEmail(), user->GetAuthPlatformString(), ZVSharedUserData(*user).GetUserLookConfig()),
+                ASK(user->GiveDefaultForMissiongParts(ZVUserDefault())),
+                ASK(room->IsMeetRequirement(context, "divisionbaseprice + availablespace + count(tag:chair) > 0")),
+                ASK(room->BaseRequirement(context, "comfort >= totalspace"), room->ReadableAddress()),
+                ASK(room->GenerateNewFriendApplicants(context, 1, {}, *user, AllTenants())),
+                ASK(room->GenerateNewFriendTenantUserId(1, {nullptr, std::make_shared<ZVFriendship>()}, {})),
+                ASK(room->HappinessToReduceIfFired(context), room->DivisionScore(context)),
+                ASK(room->PriceForUser(context, duty, duty)),
+                ASK(room->IsRentalReachMaximum(context), room->HasTenantEvents(context)),
+                ASK(room->FinishedTenantEventLogs(context), room->CanGenerateEvent(context, ZVSingleUserTenant())),
+                ASK(room->HasAvailableUpgrade(context)), ASK(room->GiftReward(context)),
+                ASK(ZVDivisionExtensions::TotalRent(context, rooms)),
+                ASK(ZVDivisionExtensions::TotalDailyRent(context, rooms)),
+                ASK(ZVDivisionExtensions::BusinessTypeCount(context, rooms, "shop")),
+                ASK(place->SortedDivisions(context), place->ItemCount(context, "sofa"), place->AvailableShare()),
+                ASK(place->CheapestAvailableFloor(context), place->GetCheapestRoomNumberAvailableInFloor(2)),
+                ASK(place->PriceForUser(context, 3, 1, duty, duty)),
+                ASK(context.tenants->InUseTenantDesignIds(context)),
+                // Those that change something come last, since they may mend the damage.
+                ASK(room->BoostUpdate(context, rooms)), ASK(room->CalculateImprovementBenefit(context)),
+                ASK(room->TryFixDesignIssues(context, {}, "shop"), user->TryFixDesignIssues(context, {})),
+                ASK(user->ReserveClientResource(user->GetUserItemByIUserItemId("s"), "k", 1, ReleaseMode::None, false)),
+                ASK(NoStore store; user->UserImpactComesIn(context, store, changes.get())),
+                ASK(user->ReleaseReservedClientResource("k"), user->UsedInventorySpace(context), ToJson(*user)),
         };
     }
 #undef ASK
@@ -216,7 +217,8 @@ TEST_CASE("no field of a record can bring a rule down") {
         const Step damage = world.Damages()[i];
         damage.run();
         for (const Step& rule : world.Rules())
-            if (const auto error = StrayError(rule); !error.empty()) FAIL_CHECK(damage.name, ", ", rule.name, ": ", error);
+            if (const auto error = StrayError(rule); !error.empty())
+                FAIL_CHECK(damage.name, ", ", rule.name, ": ", error);
     }
 }
 

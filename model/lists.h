@@ -9,8 +9,8 @@ namespace game {
 
 // The first record that passes; null when there is none.
 template <class T, class Test> Ref<T> FindFirst(const Shared<std::vector<Ref<T>>>& records, const Test& test) {
-    const auto found = std::find_if(records.begin(), records.end(),
-                                    [&](const Ref<T>& record) { return record && test(*record); });
+    const auto found =
+        std::find_if(records.begin(), records.end(), [&](const Ref<T>& record) { return record && test(*record); });
     return found == records.end() ? nullptr : *found;
 }
 
@@ -23,7 +23,7 @@ template <class T, class Test> std::vector<Ref<T>> Select(const std::vector<Ref<
 }
 
 // The held record that stands for the incoming one takes its values; without one, the incoming is added itself.
-template <class T, class Key> void Merge(Shared<std::vector<Ref<T>>>& held, const Ref<T>& incoming, Key T::*key) {
+template <class T, class Key> void Merge(Shared<std::vector<Ref<T>>>& held, const Ref<T>& incoming, Key T::* key) {
     const auto same = FindFirst(held, [&](const T& record) { return record.*key == incoming.get()->*key; });
     if (same) same->CopyFrom(*incoming);
     else held.Edit().push_back(incoming);

@@ -21,7 +21,7 @@ namespace CutTreeMiniGame {
 // Among the spirits that are tagged "forcuttree".
 Ref<const ZVSpiritDesign> GenerateCutTreeReward(int32_t randomKey, int64_t timeKey, const Rows<ZVSpiritDesign>& spirits,
                                                 double baseRate);
-}
+}  // namespace CutTreeMiniGame
 
 namespace TapTreeMiniGame {
 // One item that lies under the tree, for this player alone.

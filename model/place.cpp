@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "base/translate.h"
 #include "base/numbers.h"
+#include "base/translate.h"
 #include "design/building_design.h"
 #include "design/formulas.h"
 #include "model/division.h"
@@ -15,8 +15,8 @@ namespace game {
 namespace {
 
 int32_t CountOnFloor(const auto& cards, int32_t floor) {
-    return int32_t(std::count_if(cards.begin(), cards.end(),
-                                 [&](const auto& card) { return card && card->floor == floor; }));
+    return int32_t(
+        std::count_if(cards.begin(), cards.end(), [&](const auto& card) { return card && card->floor == floor; }));
 }
 
 // Null for a floor without held rooms.
@@ -45,8 +45,7 @@ std::vector<Ref<ZVDivision>> ZVPlace::SortedDivisions(const RuleContext& context
         const auto& card = division->roomCard;
         return card ? std::pair(-int64_t(card->floor), card->roomNumber) : std::pair<int64_t, int32_t>();
     };
-    std::stable_sort(divisions.begin(), divisions.end(),
-                     [&](const auto& a, const auto& b) { return key(a) < key(b); });
+    std::stable_sort(divisions.begin(), divisions.end(), [&](const auto& a, const auto& b) { return key(a) < key(b); });
     return divisions;
 }
 

@@ -112,12 +112,13 @@ TEST_CASE("a room held by the system costs what its card says") {
 TEST_CASE("a place knows its loaded rooms") {
     Tower tower;
     tower.context.user->userId = "ann";
-    for (const char* json :
-         {R"({"divisionId":"a","googlePlaceId":"tower","ownerId":"bob","ownerName":"Bob","roomCard":{"floor":1,"roomNumber":2}})",
-          R"({"divisionId":"b","googlePlaceId":"tower","ownerId":"ann","roomCard":{"floor":3,"roomNumber":2},
+    for (
+        const char* json :
+        {R"({"divisionId":"a","googlePlaceId":"tower","ownerId":"bob","ownerName":"Bob","roomCard":{"floor":1,"roomNumber":2}})",
+         R"({"divisionId":"b","googlePlaceId":"tower","ownerId":"ann","roomCard":{"floor":3,"roomNumber":2},
               "buildingItems":[{"itemDesignId":"sofa","count":9},{"itemDesignId":"sofa","count":1},null]})",
-          R"({"divisionId":"c","googlePlaceId":"tower","ownerId":"ann","roomCard":{"floor":3,"roomNumber":1},"buildingItems":null})",
-          R"({"divisionId":"d","googlePlaceId":"other","ownerId":"ann"})"})
+         R"({"divisionId":"c","googlePlaceId":"tower","ownerId":"ann","roomCard":{"floor":3,"roomNumber":1},"buildingItems":null})",
+         R"({"divisionId":"d","googlePlaceId":"other","ownerId":"ann"})"})
         tower.context.divisions.push_back(FromJson<ZVDivision>(json));
     std::string order;
     for (const auto& division : tower.place.SortedDivisions(tower.context)) order += division->divisionId.str();

@@ -99,9 +99,8 @@ void ZVPlayableLocation::ArrangePlaybleLinks(const List<ZVPlayableLocation>& new
         if (std::find(cells.begin(), cells.end(), location->s2CellId) == cells.end())
             cells.push_back(location->s2CellId);
     }
-    std::stable_sort(unlinked.begin(), unlinked.end(), [](const auto& a, const auto& b) {
-        return a->googlePlaceId.str() < b->googlePlaceId.str();
-    });
+    std::stable_sort(unlinked.begin(), unlinked.end(),
+                     [](const auto& a, const auto& b) { return a->googlePlaceId.str() < b->googlePlaceId.str(); });
     for (const uint64_t cell : cells) {
         Link(Select(unlinked, cell, PlayableType::SHOPPING));
         Link(Select(unlinked, cell, PlayableType::GROCERY_STORE));  // who is both belongs to this group

@@ -75,8 +75,7 @@ struct ZVPlayableStore : Record {
     // Those for the player's gender.
     std::vector<Ref<ZVStoreCosmetic>> FindStoreCosmeticsByType(const RuleContext& context,
                                                                CosmeticType cosmeticType) const;
-    std::vector<Ref<ZVStoreCosmetic>> FindStoreCosmeticsBySubType(const RuleContext& context,
-                                                                  CosmeticType cosmeticType,
+    std::vector<Ref<ZVStoreCosmetic>> FindStoreCosmeticsBySubType(const RuleContext& context, CosmeticType cosmeticType,
                                                                   SubCosmeticType subCosmeticType) const;
 };
 

@@ -17,9 +17,15 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     Ref<CostRewardObject> rent;
     Finishes([&] { Formulas::RentalOf(context, *room, context.now, rent); });
     Finishes([&] { Formulas::UserDailyBasicRental(context, {room}); });
-    Finishes([&] { Formulas::MergeCost(context, {room}); Formulas::SellToSystemPrice(context, *room); });
+    Finishes([&] {
+        Formulas::MergeCost(context, {room});
+        Formulas::SellToSystemPrice(context, *room);
+    });
     Finishes([&] { room->PriceForUser(context, distanceDuty, stampDuty); });
     Finishes([&] { room->IsMeetRequirement(context, "availablespace+count(tag:seat)+sqm>floor", context.user.get()); });
-    Finishes([&] { room->CalculateImprovementBenefit(context); room->DivisionScore(context); });
+    Finishes([&] {
+        room->CalculateImprovementBenefit(context);
+        room->DivisionScore(context);
+    });
     return 0;
 }

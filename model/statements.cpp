@@ -54,9 +54,8 @@ std::string StatementBody(std::string_view statement, std::string_view keyword) 
 }
 
 std::vector<std::string> FindBuildingDesignStatements(std::string_view text) {
-    return FindAll(text, "buildingdesign(", [&](size_t id) {
-        return id < text.size() && IsWordCharacter(text[id]) ? id + 1 : text.npos;
-    });
+    return FindAll(text, "buildingdesign(",
+                   [&](size_t id) { return id < text.size() && IsWordCharacter(text[id]) ? id + 1 : text.npos; });
 }
 
 }  // namespace game

@@ -266,7 +266,7 @@ private:
     void ShowReservations(ZVUserItem& stack) const;
     void BringBackWithheld(const Text& userItemId);
 
-    mutable Ref<const UserLookConfig> look_;  // userLookString as read
+    mutable Ref<const UserLookConfig> look_;      // userLookString as read
     Dict<ClientReservedResources> reservations_;  // by key
     Dict<ZVUserItem> withheld_;  // not empty, but all promised to requests: they come back if those fail
 };

@@ -11,8 +11,8 @@ namespace game {
 namespace {
 
 struct DefaultPart {
-    Text UserLookConfig::*part;
-    Text ZVUserDefault::*design;
+    Text UserLookConfig::* part;
+    Text ZVUserDefault::* design;
 };
 
 constexpr DefaultPart femaleParts[] = {

@@ -37,9 +37,7 @@ std::string PurchaseLine(const RuleContext& context, const ZVUserAudit& audit) {
 }
 
 // One entry with an unreadable date must not hide all the others.
-UtcTime TimeOf(const ZVUserAudit& audit) try {
-    return audit.recordDate.Time();
-} catch (const std::invalid_argument&) {
+UtcTime TimeOf(const ZVUserAudit& audit) try { return audit.recordDate.Time(); } catch (const std::invalid_argument&) {
     return Date().Time();
 }
 
@@ -61,8 +59,7 @@ std::string ZVUserAudit::ToString(const RuleContext& context) const {
 
 std::vector<Ref<ZVUserAudit>> ZVUserAudit::GetShowableAudits(const List<ZVUserAudit>& audits) {
     auto shown = Select(audits.Get(), [](const ZVUserAudit& audit) { return audit.ShouldShow(); });
-    std::stable_sort(shown.begin(), shown.end(),
-                     [](const auto& a, const auto& b) { return TimeOf(*a) > TimeOf(*b); });
+    std::stable_sort(shown.begin(), shown.end(), [](const auto& a, const auto& b) { return TimeOf(*a) > TimeOf(*b); });
     return shown;
 }
 

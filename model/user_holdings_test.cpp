@@ -102,14 +102,16 @@ TEST_CASE_FIXTURE(Player, "the server's holds for bids") {
     user->UpdateReservedResources(FromJson<ZVUser>(R"({"reservedResources":[
         {"propertyAuctionId":"A","currencyType":1,"amount":500},{"propertyAuctionId":"B","currencyType":2,"amount":20},
         {"propertyAuctionId":"C","currencyType":1,"amount":300},{"propertyAuctionId":"D","currencyType":3,"amount":9}
-        ]})")->reservedResources);
+        ]})")
+                                      ->reservedResources);
     CHECK(user->ReservedCash() == 800);
     CHECK(user->ReservedGem() == 20);
     ZVPropertyAuction auction;
     auction.propertyAuctionId = "A";
     const auto hold = user->ReservedResourcesFor(auction);
     user->UpdateReservedResources(FromJson<ZVUser>(R"({"reservedResources":[
-        {"propertyAuctionId":"A","currencyType":1,"amount":700}]})")->reservedResources);
+        {"propertyAuctionId":"A","currencyType":1,"amount":700}]})")
+                                      ->reservedResources);
     CHECK(hold->amount == 700);
     CHECK(user->ReservedCash() == 1000);
 }
@@ -117,7 +119,8 @@ TEST_CASE_FIXTURE(Player, "the server's holds for bids") {
 TEST_CASE_FIXTURE(Player, "stacks of deleted designs are replaced or dropped") {
     user->userItems.Edit().erase("x");
     Dict<ZVDeletedDesignIdMappingDesign> mappings = Empty;
-    mappings.Edit()["old"] = FromJson<ZVDeletedDesignIdMappingDesign>(R"({"newDesignId":"vase","deletedDesignType":1})");
+    mappings.Edit()["old"] =
+        FromJson<ZVDeletedDesignIdMappingDesign>(R"({"newDesignId":"vase","deletedDesignType":1})");
     CHECK(user->TryFixDesignIssues(context, mappings));
     CHECK(user->GetUserItemByIUserItemId("o")->itemDesignId == "vase");
     CHECK_FALSE(user->TryFixDesignIssues(context, mappings));

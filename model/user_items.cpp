@@ -24,10 +24,10 @@ Ref<const ZVItemDesign> ZVUserItem::ItemDesign(const RuleContext& context) const
     return context.GetDesigns().items.FindById(itemDesignId);
 }
 
-#define ATTRIBUTE(Getter, field)                                      \
-    int32_t ZVUserItem::Getter(const RuleContext& context) const {    \
-        const auto design = ItemDesign(context);                      \
-        return design ? design->field : 0;                            \
+#define ATTRIBUTE(Getter, field)                                   \
+    int32_t ZVUserItem::Getter(const RuleContext& context) const { \
+        const auto design = ItemDesign(context);                   \
+        return design ? design->field : 0;                         \
     }
 ATTRIBUTE(Comfort, comfort)
 ATTRIBUTE(Commerce, commerce)

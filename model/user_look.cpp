@@ -9,11 +9,13 @@ using Shape = float UserLookConfig::*;
 using Part = Text UserLookConfig::*;
 
 constexpr Shape shapes[] = {
-    &UserLookConfig::eyebrowValue,      &UserLookConfig::eyeSizeValue,       &UserLookConfig::cheekValue,
-    &UserLookConfig::jawValue,          &UserLookConfig::noseSizeValue,      &UserLookConfig::noseHeightValue,
-    &UserLookConfig::noseInOutValue,    &UserLookConfig::chinValue,          &UserLookConfig::mouthValue,
-    &UserLookConfig::mouthThinThickValue, &UserLookConfig::eyeNarrowWideValue, &UserLookConfig::eyeDownUpValue,
-    &UserLookConfig::eyeCornerValue,    &UserLookConfig::eyelidValue,
+    &UserLookConfig::eyebrowValue,       &UserLookConfig::eyeSizeValue,
+    &UserLookConfig::cheekValue,         &UserLookConfig::jawValue,
+    &UserLookConfig::noseSizeValue,      &UserLookConfig::noseHeightValue,
+    &UserLookConfig::noseInOutValue,     &UserLookConfig::chinValue,
+    &UserLookConfig::mouthValue,         &UserLookConfig::mouthThinThickValue,
+    &UserLookConfig::eyeNarrowWideValue, &UserLookConfig::eyeDownUpValue,
+    &UserLookConfig::eyeCornerValue,     &UserLookConfig::eyelidValue,
 };
 
 constexpr Part colours[] = {&UserLookConfig::skinColorRGBString, &UserLookConfig::lipColor,
@@ -21,10 +23,10 @@ constexpr Part colours[] = {&UserLookConfig::skinColorRGBString, &UserLookConfig
 
 // Eye colour, hat, watch and earrings stay as they are.
 constexpr Part updatedParts[] = {
-    &UserLookConfig::skinColorRGBString, &UserLookConfig::hairColorDesignId, &UserLookConfig::lipColor,
-    &UserLookConfig::eyeShadowColor,     &UserLookConfig::blusherColor,      &UserLookConfig::hairDesignId,
+    &UserLookConfig::skinColorRGBString, &UserLookConfig::hairColorDesignId,  &UserLookConfig::lipColor,
+    &UserLookConfig::eyeShadowColor,     &UserLookConfig::blusherColor,       &UserLookConfig::hairDesignId,
     &UserLookConfig::beardDesignId,      &UserLookConfig::beardColorDesignId, &UserLookConfig::eyesDesignId,
-    &UserLookConfig::clothesDesignId,    &UserLookConfig::pantsDesignId,     &UserLookConfig::shoesDesignId,
+    &UserLookConfig::clothesDesignId,    &UserLookConfig::pantsDesignId,      &UserLookConfig::shoesDesignId,
 };
 
 bool Differs(float a, float b) { return a != b && !(a != a && b != b); }

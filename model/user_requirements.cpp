@@ -90,8 +90,8 @@ struct StatementRule {
 };
 
 // `valueOf` gives a statement's value from kind, id and the statement itself; nothing for an unknown kind.
-template <class ValueOf>
-void ReplaceStatements(const RuleContext& context, std::string& text, const StatementRule& rule, const ValueOf& valueOf) {
+template <class ValueOf> void ReplaceStatements(const RuleContext& context, std::string& text,
+                                                const StatementRule& rule, const ValueOf& valueOf) {
     for (const auto& statement : FindStatements(text, rule.keyword)) {
         const std::string body = StatementBody(statement, rule.keyword);
         const auto parts = Split(body, ":");
@@ -210,9 +210,8 @@ bool ZVUser::HasEnoughResources(const RuleContext& context, std::string_view cos
 }
 
 bool ZVUser::HasEnoughResources(const RuleContext& context, const Ref<const CostRewardObject>& cost) const {
-    return !cost || std::all_of(cost->allItems.begin(), cost->allItems.end(), [&](const auto& item) {
-        return !item || HasEnoughResources(context, *item);
-    });
+    return !cost || std::all_of(cost->allItems.begin(), cost->allItems.end(),
+                                [&](const auto& item) { return !item || HasEnoughResources(context, *item); });
 }
 
 bool ZVUser::HasEnoughResources(const RuleContext& context, const CostRewardItem& cost) const {

@@ -17,7 +17,8 @@ namespace {
 
 struct Player {
     TestContext context;
-    Ref<ZVUser> user = FromJson<ZVUser>(R"({"genderType":2, "dailyBasicRental":70, "dailyResetData":{"dailyInCome":1200},
+    Ref<ZVUser> user =
+        FromJson<ZVUser>(R"({"genderType":2, "dailyBasicRental":70, "dailyResetData":{"dailyInCome":1200},
         "userAbility":{"inventoryCapacity":100}, "spaceOfItemOnTheWay":93,
         "userTasks":[{"taskDesignId":"walk","progressStatus":2}],
         "userItems":{"1":{"itemDesignId":"cash","count":1000}, "2":{"itemDesignId":"gem","count":3},
@@ -66,7 +67,9 @@ TEST_CASE_FIXTURE(Player, "a requirement gets the player's values, wherever thei
 }
 
 TEST_CASE_FIXTURE(Player, "each kind of statement fails in its own way") {
-    const struct { const char *text, *replaced, *report; } cases[] = {
+    const struct {
+        const char *text, *replaced, *report;
+    } cases[] = {
         {"status(task:walk:x)>1", "2>1", "Invalid requirement statement in 'status'(status(task:walk:x))"},
         {"1<2 || unlock(iap:a:b)", "0 > 1", "Invalid requirement statement in 'unlock'(iap:a:b)"},
         {"1<2 || unlock(vehicle:car)", " 0 > 1", "Unknown pattern in 'unlock' (vehicle:car)"},

@@ -56,7 +56,8 @@ TEST_CASE_FIXTURE(Player, "a key used again adds or replaces, and takes the new 
     user.ReserveClientResource(CurrencyType::Cash, "ride", 30, mode, true);
     user.ReserveClientResource(CurrencyType::Cash, "ride", 40, mode, true);
     CHECK(user.Cash() == 60);
-    const auto reservation = user.ReserveClientResource(CurrencyType::Cash, "ride", 5, ReleaseMode::OnAPISuccess, false);
+    const auto reservation =
+        user.ReserveClientResource(CurrencyType::Cash, "ride", 5, ReleaseMode::OnAPISuccess, false);
     CHECK(user.Cash() == 55);
     CHECK(reservation->CurrentReleaseMode == ReleaseMode::OnAPISuccess);
     CHECK(reservation->ClientReservedResourceElements.size() == 1);

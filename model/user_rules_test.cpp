@@ -58,8 +58,9 @@ TEST_CASE_FIXTURE(Player, "the drone pays for distance") {
 
     const auto needless = Drone(10, true);
     CHECK(needless.droneAfter->lastUsageRemainingBattery == 2);
-    CHECK(needless.info == "Server says not using drone but client used. PlayerLocation:(lat:0,lng0); "
-                           "DroppingLocation(lat:10,lng0); Distance:10");
+    CHECK(needless.info ==
+          "Server says not using drone but client used. PlayerLocation:(lat:0,lng0); "
+          "DroppingLocation(lat:10,lng0); Distance:10");
     CHECK(Drone(10, false).droneAfter->lastUsageRemainingBattery == 3);
 
     user->userDrone->lastUsageRemainingBattery = 0;
@@ -100,8 +101,8 @@ TEST_CASE_FIXTURE(Player, "items to use on rooms") {
     CHECK(use(thief, "mine") == "cannot steal rental from a division whose rental is not cash");
     CHECK(use(R"({"tags":["usableonplayer"]})", "shop") == "This item cannot be used on division");
     CHECK(use(R"({"tags":["usableondivision"],"additionalObjectJson":"{}"})", "shop") == "Unknown usableSubType");
-    CHECK(use(R"({"tags":["usableondivision"],"additionalObjectJson":"{\"usageRequirementString\":\"gem>5\"}"})", "shop") ==
-          "Player does not meet the usageRequirementString");
+    CHECK(use(R"({"tags":["usableondivision"],"additionalObjectJson":"{\"usageRequirementString\":\"gem>5\"}"})",
+              "shop") == "Player does not meet the usageRequirementString");
 }
 
 TEST_CASE_FIXTURE(Player, "an item for players needs the tag of items for rooms") {

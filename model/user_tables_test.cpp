@@ -76,9 +76,10 @@ TEST_CASE("unlocked designs are listed once") {
 
 TEST_CASE("a task's progress is that of its first objective") {
     TestContext context;
-    context.designs.tasks = TableOf<ZVTaskDesign>({
-        R"({"taskDesignId":"walk","visitPlayableLocationObjectives":[{"objectiveValue":3}]})"});
-    const auto task = FromJson<ZVUserTask>(R"({"taskDesignId":"walk","visitPlayableLocationProgresses":[{"processValue":3}],
+    context.designs.tasks =
+        TableOf<ZVTaskDesign>({R"({"taskDesignId":"walk","visitPlayableLocationObjectives":[{"objectiveValue":3}]})"});
+    const auto task =
+        FromJson<ZVUserTask>(R"({"taskDesignId":"walk","visitPlayableLocationProgresses":[{"processValue":3}],
         "visitNpcProgresses":[{"isVisited":true},{},{"isVisited":true},null]})");
     CHECK(task->ProgressAmount() == 3);
     CHECK(task->VisitNPCProgressAmount() == 2);
@@ -95,8 +96,9 @@ TEST_CASE("a task's progress is that of its first objective") {
 
 TEST_CASE("achievements") {
     TestContext context;
-    context.designs.achievements = TableOf<ZVAchievementDesign>({
-        R"({"achievementDesignId":"rich","goalValue":10,"rewardString":"gem=5"})", R"({"achievementDesignId":"free"})"});
+    context.designs.achievements =
+        TableOf<ZVAchievementDesign>({R"({"achievementDesignId":"rich","goalValue":10,"rewardString":"gem=5"})",
+                                      R"({"achievementDesignId":"free"})"});
     ZVUserAchievement table;
     const auto rich = FromJson<ZVAchievement>(R"({"achievementDesignId":"rich","achievementProcessValue":5})");
     table.AddOrUpdateAchievement(rich);
@@ -104,7 +106,8 @@ TEST_CASE("achievements") {
     CHECK_FALSE(rich->IsCollectable(context));
     CHECK(rich->Reward(context)->Gem() == 5);
     CHECK(rich->Reward(context) == rich->Reward(context));
-    table.AddOrUpdateAchievement(FromJson<ZVAchievement>(R"({"achievementDesignId":"rich","achievementProcessValue":15})"));
+    table.AddOrUpdateAchievement(
+        FromJson<ZVAchievement>(R"({"achievementDesignId":"rich","achievementProcessValue":15})"));
     CHECK(table.achievements.size() == 1);
     CHECK(rich->ProgressPercentage(context) == 1);
     CHECK(rich->IsCollectable(context));
@@ -131,12 +134,13 @@ TEST_CASE("the journal") {
     for (const auto& [audit, text] : cases) CHECK(line(audit) == text);
 
     List<ZVUserAudit> audits;
-    for (const char* audit : {R"({"auditType":2,"recordDate":"2024-05-02T00:00:00.000Z"})", R"({"auditType":5})",
-                              R"({"auditType":12,"recordDate":"2024-05-03T00:00:00.000Z"})",
-                              R"({"auditType":7,"recordDate":"no date"})"})
+    for (const char* audit :
+         {R"({"auditType":2,"recordDate":"2024-05-02T00:00:00.000Z"})", R"({"auditType":5})",
+          R"({"auditType":12,"recordDate":"2024-05-03T00:00:00.000Z"})", R"({"auditType":7,"recordDate":"no date"})"})
         audits.Edit().push_back(FromJson<ZVUserAudit>(audit));
     std::string order;
-    for (const auto& audit : ZVUserAudit::GetShowableAudits(audits)) order += std::to_string(int(audit->auditType)) + " ";
+    for (const auto& audit : ZVUserAudit::GetShowableAudits(audits))
+        order += std::to_string(int(audit->auditType)) + " ";
     CHECK(order == "12 2 7 ");
 }
 
@@ -152,8 +156,8 @@ TEST_CASE("a listing is updated in place") {
 }
 
 TEST_CASE("who follows whom") {
-    const auto friendship = FromJson<ZVFriendship>(
-        R"({"user1Id":"a","user2Id":"b","user1FriendStatus":1,"user2FriendStatus":2})");
+    const auto friendship =
+        FromJson<ZVFriendship>(R"({"user1Id":"a","user2Id":"b","user1FriendStatus":1,"user2FriendStatus":2})");
     CHECK(friendship->IsFollowing("a"));
     CHECK_FALSE(friendship->IsFollower("a"));
     CHECK(friendship->IsFollower("b"));

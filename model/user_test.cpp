@@ -66,8 +66,9 @@ TEST_CASE("an edited look takes over the face but no empty parts") {
     auto look = FromJson<UserLookConfig>(R"({"clothesDesignId":"coat","hatDesignId":"cap","jawValue":1})");
     look->SetFromUpdated(*FromJson<UserLookConfig>(
         R"({"clothesDesignId":"","hatDesignId":"crown","shoesDesignId":"boots","jawValue":0})"));
-    CHECK(ToJson(*look) == ToJson(*FromJson<UserLookConfig>(
-                               R"({"clothesDesignId":"coat","hatDesignId":"cap","shoesDesignId":"boots","jawValue":0})")));
+    CHECK(ToJson(*look) ==
+          ToJson(*FromJson<UserLookConfig>(
+              R"({"clothesDesignId":"coat","hatDesignId":"cap","shoesDesignId":"boots","jawValue":0})")));
 }
 
 TEST_CASE("hints, roles and new players") {

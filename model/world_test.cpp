@@ -20,7 +20,7 @@ using namespace std::chrono_literals;
 namespace {
 
 // The member is neither copied nor compared.
-template <class T, class Value> void CheckOwn(Value T::*member, Value value) {
+template <class T, class Value> void CheckOwn(Value T::* member, Value value) {
     T held;
     held.*member = value;
     CHECK(held == T());
@@ -32,15 +32,16 @@ template <class T, class Value> void CheckOwn(Value T::*member, Value value) {
 }  // namespace
 
 static_assert(int(PlaceType::ATM) == 11 && int(PlaceType::LODGING) == 70 && int(PlaceType::ZOO) == 130);
-static_assert(int(PlayableType::GROCERY_STORE) == 23 && int(PlayableType::SHOPPING) == 55 && int(PlayableType::ZOO) == 64);
+static_assert(int(PlayableType::GROCERY_STORE) == 23 && int(PlayableType::SHOPPING) == 55 &&
+              int(PlayableType::ZOO) == 64);
 
 TEST_CASE("distances along the earth are cut to whole metres") {
-    const struct { double lat, lng, otherLat, otherLng; int32_t metres; } cases[] = {
-        {51.5, -0.12, 51.5, -0.12, 0},
-        {10, 5, 11, 5, 111'290},
-        {51.5, -0.12, 51.5, -0.11, 692},
-        {0, -180, 0, 180, 0},
-        {90, 0, -90, 0, 20'032'365},
+    const struct {
+        double lat, lng, otherLat, otherLng;
+        int32_t metres;
+    } cases[] = {
+        {51.5, -0.12, 51.5, -0.12, 0}, {10, 5, 11, 5, 111'290},     {51.5, -0.12, 51.5, -0.11, 692},
+        {0, -180, 0, 180, 0},          {90, 0, -90, 0, 20'032'365},
     };
     for (const auto& [lat, lng, otherLat, otherLng, metres] : cases)
         CHECK(ZVLocation(lat, lng).DistanceInMeterTo({otherLat, otherLng}) == metres);
@@ -67,7 +68,8 @@ TEST_CASE("what the client has added to a record outlasts the server's updates")
     CheckOwn(&ZVMarketPlaceItem::purchaseState, PurchaseState::Sold);
     CheckOwn(&ZVUserDrone::batteryUsedInCurrentFlight, 3);
     CHECK(FromJson<ZVDropping>(R"({"isEssential":true})")->isEssential);
-    CHECK(ToJson(*FromJson<ZVUserDrone>(R"({"batteryUsedInCurrentFlight":3})")) == R"({"lastUsageRemainingBattery":0})");
+    CHECK(ToJson(*FromJson<ZVUserDrone>(R"({"batteryUsedInCurrentFlight":3})")) ==
+          R"({"lastUsageRemainingBattery":0})");
 }
 
 TEST_CASE("a drop shows the design that its payload names") {

@@ -68,8 +68,8 @@ public:
         : rows_(table.FindAll([](const Row& row) { return row.droppingWeight > 0; })) {}
 
     Ref<const Row> Draw(SeededRandom& random) const {  // null when there are none
-        const auto* row = ListExtensions::RandomElementByWeight(
-            rows_, [](const auto& one) { return one->droppingWeight; }, random);
+        const auto* row =
+            ListExtensions::RandomElementByWeight(rows_, [](const auto& one) { return one->droppingWeight; }, random);
         return row ? *row : nullptr;
     }
 

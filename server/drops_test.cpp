@@ -52,7 +52,8 @@ TEST_CASE_FIXTURE(Finders, "a drop goes to who comes first, once, and the region
     const auto drop = First(DroppingType::Item);
     const auto item = drop->GetAdditionalObject<DroppingItemInfo>();
     const int64_t before = ann.Count(item->itemDesignId.str());
-    StandNorthOf(*drop, 199, ann); StandNorthOf(*drop, 0, bob);
+    StandNorthOf(*drop, 199, ann);
+    StandNorthOf(*drop, 0, bob);
     CHECK(ann.Do(api::pickupDropping, Pick(*drop))->userDrone->lastUsageRemainingBattery == 5);
     CHECK(std::ranges::count(city.Announced(), "401 " + PusherHelper::RegionChannelName(kRegion)) == 1);
     ann.Do(api::pickupDropping, Pick(*drop));

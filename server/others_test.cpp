@@ -22,7 +22,8 @@ std::string To(const char* type, const Visitor& player) { return type + (" priva
 
 struct Duel {
     Duel() {
-        Show(ann); Show(bob);
+        Show(ann);
+        Show(bob);
         ann.Get("trainedpigeon", 2);
     }
     auto TryThrow() {
@@ -43,7 +44,10 @@ struct Duel {
 TEST_CASE("a region hears of a player who shares the location: who it is when that is news, and always where") {
     TestCity city;
     Visitor ann(city, "ann");
-    const auto beat = [&](const std::string& json = "{}") { ann.Do(api::heartBeat, json); return city.Announced(); };
+    const auto beat = [&](const std::string& json = "{}") {
+        ann.Do(api::heartBeat, json);
+        return city.Announced();
+    };
     const Lines arrives{"501 " + kHome, "500 " + kHome};
     for (const char* type : {"0", "1"}) {
         ann.Do(api::setLocationSharingType, std::string("{'locationSharingType':") + type + '}');
@@ -61,8 +65,14 @@ TEST_CASE("a region hears of a player who shares the location: who it is when th
 
 TEST_CASE_FIXTURE(Duel, "a thrown item hits once, when it is due and its thrower says so") {
     int64_t cash = 0, loot = 0;
-    SUBCASE("a share") { cash = 30'000; loot = 1500; }
-    SUBCASE("up to a limit") { cash = 900'000; loot = 5000; }
+    SUBCASE("a share") {
+        cash = 30'000;
+        loot = 1500;
+    }
+    SUBCASE("up to a limit") {
+        cash = 900'000;
+        loot = 5000;
+    }
     SUBCASE("of nothing") {}
     bob.Get("cash", cash - bob.Cash());
     const int64_t before = ann.Cash();
@@ -104,7 +114,10 @@ TEST_CASE_FIXTURE(Duel, "an item that is warded off, or whose thrower has gone, 
 
 TEST_CASE_FIXTURE(Duel, "only those who see each other can throw at each other") {
     SUBCASE("far") { bob.Do(api::heartBeat, kFarAway); }
-    SUBCASE("gone") { city.now += 2min; ann.Do(api::heartBeat); }
+    SUBCASE("gone") {
+        city.now += 2min;
+        ann.Do(api::heartBeat);
+    }
     SUBCASE("from hiding") { ann.Do(api::setLocationSharingType, "{'locationSharingType':0}"); }
     CHECK_FALSE(TryThrow()->IsSuccess());
     CHECK(ann.Count("trainedpigeon") == 2);

@@ -85,8 +85,7 @@ PracticeServer::Parts::Parts(const Settings& settings)
       clock(store, settings.speed),
       files(uploads),
       hub(settings.channelKey, settings.channelSecret.empty() ? NewSecret() : settings.channelSecret),
-      web(
-          context, settings.port, [this](const WebRequest& request) { return Answer(request); }, hub) {
+      web(context, settings.port, [this](const WebRequest& request) { return Answer(request); }, hub) {
     clock.Skip(settings.skip);
     dated.KeepUpWith(clock.Now());
     PrepareOperations(operations, store);

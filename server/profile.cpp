@@ -15,7 +15,7 @@ namespace {
 
 constexpr size_t kLongestSuburb = 100, kLongestLook = 4000;
 
-constexpr Text UserLookConfig::*kCosmeticParts[] = {
+constexpr Text UserLookConfig::* kCosmeticParts[] = {
     &UserLookConfig::hairDesignId,   &UserLookConfig::hairColorDesignId,  &UserLookConfig::beardDesignId,
     &UserLookConfig::eyesDesignId,   &UserLookConfig::beardColorDesignId, &UserLookConfig::clothesDesignId,
     &UserLookConfig::pantsDesignId,  &UserLookConfig::shoesDesignId,      &UserLookConfig::hatDesignId,

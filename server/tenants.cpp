@@ -55,8 +55,8 @@ Text DrawGift(Player& player, const ZVDivision& room) {
     const auto gifts = Select(TenantDesignIn(player, room)->additionalRewards.Get(), [&](const auto& gift) {
         return tenant->IsMeetRequirement(player, gift.rewardConditionString, room);
     });
-    const auto* gift = ListExtensions::RandomElementByWeight(
-        gifts, [](const auto& one) { return one->rewardWeight; }, player.random);
+    const auto* gift =
+        ListExtensions::RandomElementByWeight(gifts, [](const auto& one) { return one->rewardWeight; }, player.random);
     if (!gift) return {};
     return player.user.ReplaceUserAttributes(player, tenant->ReplaceGeneralTenantDesign((*gift)->rewardString));
 }
@@ -140,8 +140,8 @@ Ref<const ZVTenantEventDesign> DrawWish(Player& player, const ZVDivision& room) 
                    !IsFinished(room, event.tenantEventDesignId) &&
                    tenant->IsMeetRequirement(player, event.eventHappenRequirementString, room);
         });
-    const auto* wish = ListExtensions::RandomElementByWeight(
-        wishes, [](const auto& one) { return one->randomWeight; }, player.random);
+    const auto* wish =
+        ListExtensions::RandomElementByWeight(wishes, [](const auto& one) { return one->randomWeight; }, player.random);
     return wish ? *wish : nullptr;
 }
 

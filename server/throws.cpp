@@ -75,7 +75,7 @@ void UseItemOnPlayer(Player& player, const UseItemOnPlayerRequest& request, UseI
     Tell(player.call, thrown.targetUserId, MessageType::ItemBeingUsedOnPlayer, message);
 }
 
-Ref<Throw> ThrowOf(const Player& player, Text Throw::*role, const Text& eventId) {
+Ref<Throw> ThrowOf(const Player& player, Text Throw::* role, const Text& eventId) {
     const auto thrown = player.call.store.Find<Throw>(eventId);
     Require(thrown && (*thrown).*role == player.user.userId, "There is no such item under way.");
     return thrown;

@@ -159,7 +159,8 @@ TEST_CASE_FIXTURE(Downloads, "What is no bundle is asked for twice, a refusal on
     std::string altered = *base::ReadFile(folder.path / "files/Android/town");
     altered[altered.find("AA55")] = 'B';
     Put("Android/town", altered);
-    Ask("wall"); Ask("icon");
+    Ask("wall");
+    Ask("icon");
     CHECK(Answers() == Log{"failed ", "failed "});
     CHECK(store.TakeAsked().size() == 2);
     CHECK_FALSE(std::filesystem::exists(folder.path / "device/Bundles/town"));
@@ -194,10 +195,14 @@ TEST_CASE_FIXTURE(Downloads,
 
 TEST_CASE_FIXTURE(Downloads, "Pictures are downloaded once, and kept on the device if that is wanted") {
     const std::string face = FeatureManager::AssetUrl + "AvatarFolder/mira";
-    AskSprite(face); AskSprite(face); AskSprite("mira"); AskSprite("");
+    AskSprite(face);
+    AskSprite(face);
+    AskSprite("mira");
+    AskSprite("");
     CHECK(Answers() == Log{"failed", "failed"});
     Put("AvatarFolder/mira", engine::EncodePng(kDot));
-    AskSprite(face, true); AskSprite(face);
+    AskSprite(face, true);
+    AskSprite(face);
     CHECK(Answers() == Log{"pixels", "pixels"});
     AskSprite(face);
     Restart();

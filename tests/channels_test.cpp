@@ -1,5 +1,3 @@
-#include "engine/channels/client.h"
-
 #include <doctest/doctest.h>
 
 #include <boost/asio/ip/tcp.hpp>
@@ -7,6 +5,7 @@
 #include <boost/beast/websocket.hpp>
 #include <set>
 
+#include "engine/channels/client.h"
 #include "server/channel_hub.h"
 #include "tests/test_server.h"
 
@@ -104,8 +103,7 @@ TEST_CASE("Subscribes before and after connecting, and hears each event once and
     server->Publish("after", "late");
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
     client.Unsubscribe("after");
-    RunUntil(
-        mainQueue, [] { return false; }, 0.1);
+    RunUntil(mainQueue, [] { return false; }, 0.1);
     CHECK(heard.size() == 100);
 }
 

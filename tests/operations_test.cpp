@@ -58,12 +58,17 @@ struct Online : ClientStage {
             return {test.scene, [&t = test](auto, auto, bool success, int) { t.outcome = success; }};
         }
     };
-    AnyHandler Done() { outcome.reset(); return AnyHandler{*this}; }
-    void Wait() {
-        REQUIRE(server::RunUntil(
-            world.mainQueue, [&] { return api.RunningAPIs() == 0; }, 60));
+    AnyHandler Done() {
+        outcome.reset();
+        return AnyHandler{*this};
     }
-    bool Worked() { Wait(); return outcome.value(); }
+    void Wait() {
+        REQUIRE(server::RunUntil(world.mainQueue, [&] { return api.RunningAPIs() == 0; }, 60));
+    }
+    bool Worked() {
+        Wait();
+        return outcome.value();
+    }
 
     Ref<JwtLoginResponse> FreshLogin() {
         JwtLoginRequest request;
@@ -214,7 +219,9 @@ TEST_CASE_FIXTURE(Playing, "buying, letting, collecting and selling: the client 
 
 TEST_CASE_FIXTURE(Playing, "furnishing, building and research") {
     const auto room = Buy(2);
-    Get("armchair", 2); Get("gem", 100); Get("xp", 30);
+    Get("armchair", 2);
+    Get("gem", 100);
+    Get("xp", 30);
     api.UpdateDivisionItems(One(*Me().GetUserItemByItemDesignId("armchair")), {}, room, Done());
     Agree("furnish");
     api.DivisionUpgradeSubLevel(

@@ -127,8 +127,7 @@ TEST_CASE_FIXTURE(Fixture, "An aborted request calls back once, as aborted, even
     for (int i = 0; i < 100; ++i) requests.Send({.url = server.Url() + "/a"}, [&](const auto&) { ++calls; });
     requests.AbortAll();
     CHECK(requests.UnderWay() == 0);
-    RunUntil(
-        mainQueue, [] { return false; }, 0.2);
+    RunUntil(mainQueue, [] { return false; }, 0.2);
     CHECK(calls == 101);
 }
 

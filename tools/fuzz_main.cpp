@@ -78,9 +78,15 @@ extern "C" const char* __asan_default_options() { return "abort_on_error=1"; }
 extern "C" const char* __ubsan_default_options() { return "abort_on_error=1"; }
 
 int main(int count, char** arguments) {
-    if (count < 2) { std::cerr << "NAME_fuzz SEEDS COUNT [RANDOM SEED], or NAME_fuzz FILE\n"; return 2; }
+    if (count < 2) {
+        std::cerr << "NAME_fuzz SEEDS COUNT [RANDOM SEED], or NAME_fuzz FILE\n";
+        return 2;
+    }
     std::ifstream file(arguments[1], std::ios::binary);
-    if (count == 2) { Run({std::istreambuf_iterator<char>(file), {}}); return 0; }
+    if (count == 2) {
+        Run({std::istreambuf_iterator<char>(file), {}});
+        return 0;
+    }
 
     crashFile = std::string(arguments[0]) + ".crash";
     for (const int each : {SIGABRT, SIGALRM, SIGFPE}) signal(each, KeepCurrent);

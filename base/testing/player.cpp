@@ -1,7 +1,7 @@
 #include "base/testing/player.h"
 
-#include "base/testing/items.h"
 #include "base/record_table.h"
+#include "base/testing/items.h"
 
 namespace base {
 

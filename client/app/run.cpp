@@ -52,7 +52,10 @@ void RunFrames(Game& game, engine::Display& display) {
 int PlayInWindow(PlayOptions options) {
     const auto display =
         engine::Display::InWindow("Velmora Dravik Go", ScriptedPlayer::kWidth, ScriptedPlayer::kHeight);
-    if (!display) { std::cerr << kNoDisplay; return 1; }
+    if (!display) {
+        std::cerr << kNoDisplay;
+        return 1;
+    }
     if (options.data.empty()) options.data = PlayersOwnFolder();
     Surroundings surroundings(options);
     const auto game = surroundings.StartGame(true);
@@ -65,7 +68,10 @@ int PlayInWindow(PlayOptions options) {
 
 int Run(const std::vector<std::string>& arguments) {
     const PlayOptions options = ReadOptions(arguments);
-    if (options.help) { std::cout << kHelp << ScriptSteps::All().Help(); return 0; }
+    if (options.help) {
+        std::cout << kHelp << ScriptSteps::All().Help();
+        return 0;
+    }
     if (options.script.empty()) return options.picture.empty() ? PlayInWindow(options) : PlayUnseen(options, {});
     const Script script = Script::FromFile(options.script);
     std::vector<std::string> all = script.options;  // the command line has the last word

@@ -3,7 +3,8 @@
 //     void AddCellSamples(client::Samples& samples) {
 //         samples.Add("ChefCell", [](ChefCell& cell, const SampleTexts& texts) { cell.UpdateCell(Chef(texts), 0); });
 //         samples.Add("ChefCell hired", ...);      // the first word names the template
-//         samples.Add("NotEnoughGems alert", [](engine::Object& parent, const SampleTexts&) { ... });  // any other thing
+//         samples.Add("NotEnoughGems alert", [](engine::Object& parent, const SampleTexts&) { ... });  // any other
+//         thing
 //     }
 //
 // ./test --pictures ChefCell draws it.
@@ -14,8 +15,8 @@
 #include <vector>
 
 #include "client/frame/sample_texts.h"
-#include "engine/ui/screen.h"
 #include "engine/template.h"
+#include "engine/ui/screen.h"
 
 namespace client {
 
@@ -34,8 +35,7 @@ public:
     const std::vector<Sample>& All() const { return samples_; }
 
 private:
-    template <class Shown>
-    void AddFor(std::string name, std::function<void(Shown&, const SampleTexts&)> show) {
+    template <class Shown> void AddFor(std::string name, std::function<void(Shown&, const SampleTexts&)> show) {
         if constexpr (!std::is_same_v<Shown, engine::Object>) {
             const std::string file = name.substr(0, name.find(' '));
             AddFor(std::move(name), std::function([file, show](engine::Object& parent, const SampleTexts& texts) {

@@ -152,8 +152,10 @@ bool AssetBundlerLoader::TakeBundle(const game::ZVFileDesign& file, std::string_
     const std::string& id = file.fileDesignId.str();
     // New designs may have come meanwhile, and those who wait ask for their version.
     if (const FileRef wanted = pendingLoadingBundle.at(id).file;
-        wanted->currentVersionNumber != file.currentVersionNumber)
-        { FetchBundle(wanted); return true; }
+        wanted->currentVersionNumber != file.currentVersionNumber) {
+        FetchBundle(wanted);
+        return true;
+    }
     auto bundle = std::make_shared<Bundle>();
     for (const api::PackedAsset& each : *packed)
         if (AssetRef asset = Unpack(each)) bundle->emplace(each.key, std::move(asset));

@@ -28,8 +28,8 @@ using Requirement = AttributeCellController::Requirement;
 
 struct Attribute {
     const Table::Entry& entry;
-    int32_t Totals::*total;
-    double Requirement::*required;
+    int32_t Totals::* total;
+    double Requirement::* required;
 };
 const Attribute kComfort{Table::comfort, &Totals::comfort, &Requirement::Comfort},
     kCommerce{Table::commerce, &Totals::commerce, &Requirement::Commerce},

@@ -1,9 +1,9 @@
-#include "client/cells/cost_reward_cells.h"
+#include "client/app/samples.h"
 #include "client/cells/blueprint_reveal.h"
+#include "client/cells/cost_reward_cells.h"
 #include "client/cells/flying_resource.h"
 #include "client/frame/effects/particle_manager.h"
 #include "client/net/sample_data.h"
-#include "client/app/samples.h"
 
 using namespace engine;
 

@@ -70,7 +70,10 @@ void CostRewardCell::UpdateUIWithAnimation(int64_t fromCount, int64_t toCount, c
     };
     if (std::abs(way) <= kAtOnce) return finish();
     TweenOptions options;
-    options.done = [this, finish] { finish(); Punch(amountText->GetObject()); };
+    options.done = [this, finish] {
+        finish();
+        Punch(amountText->GetObject());
+    };
     write(fromCount);
     ShowComparison(false, toCount);  // the arrow comes with the end
     GetWorld().tweens.AnimateValue(

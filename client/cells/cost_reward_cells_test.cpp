@@ -28,7 +28,10 @@ struct RowStage : SessionStage {
         for (const auto& [id, count] : items) list.Edit().push_back(std::make_shared<Item>(id, count));
         return list;
     }
-    bool Bursts() { Frames(4); return Effects::Over(screen).Count() > 0; }
+    bool Bursts() {
+        Frames(4);
+        return Effects::Over(screen).Count() > 0;
+    }
 };
 
 }  // namespace

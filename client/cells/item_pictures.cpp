@@ -20,7 +20,10 @@ std::string_view IconFor(const game::ZVItemDesign& design, int64_t count) {
     for (const auto& [text, asset] : design.iconAssetDesignIdVariationsStringKey) {
         int64_t threshold = -1;
         std::from_chars(text.data(), text.data() + text.size(), threshold);
-        if (threshold > reached && threshold <= count) { reached = threshold; icon = asset; }
+        if (threshold > reached && threshold <= count) {
+            reached = threshold;
+            icon = asset;
+        }
     }
     return icon;
 }

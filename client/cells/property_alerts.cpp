@@ -1,8 +1,8 @@
 #include "client/cells/property_alerts.h"
 
 #include "client/frame/audio/sound_manager.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/open_panel.h"
+#include "client/frame/standard_alerts.h"
 
 using namespace engine;
 
@@ -22,10 +22,8 @@ void AttributeAlertElement::UpdateElement() {
     TextAlertElement::UpdateElement();
     AttributeCellController::Holders holders;
     for (const auto& holder : _attributes) holders.push_back(holder.get());
-    if (_requirements)
-        attributeCellController->UpdateAttributeRequirement(holders, *_requirements);
-    else if (!holders.empty())
-        attributeCellController->UpdateAttributes(*holders.front(), false);
+    if (_requirements) attributeCellController->UpdateAttributeRequirement(holders, *_requirements);
+    else if (!holders.empty()) attributeCellController->UpdateAttributes(*holders.front(), false);
 }
 
 void AttributeAlertElement::Bind(Binder& binder) {

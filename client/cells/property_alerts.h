@@ -3,11 +3,11 @@
 
 #include <optional>
 
-#include "client/frame/alert_elements.h"
-#include "client/frame/game_alerts.h"
 #include "client/cells/attribute_cells.h"
 #include "client/cells/portrait.h"
 #include "client/cells/reward_alert.h"
+#include "client/frame/alert_elements.h"
+#include "client/frame/game_alerts.h"
 
 namespace client {
 

@@ -43,7 +43,10 @@ TEST_CASE_FIXTURE(AlertStage, "a question: the option runs its own action, every
     const auto ask = [&] {
         return Show([&](ZVAlertPanel& alert) {
             AddTitleElement(alert, "Sell?");
-            AddOptionActionElement(alert, "Sell", [&] { log.push_back("sold"); alert.DismissAlert(); });
+            AddOptionActionElement(alert, "Sell", [&] {
+                log.push_back("sold");
+                alert.DismissAlert();
+            });
             AddOptionActionElement(alert, "Wait", Note("waited"));
             AddDismissActionElement(alert, "No", Note("dismissed"));
         });
@@ -105,7 +108,8 @@ TEST_CASE_FIXTURE(AlertStage, "an alert that a dismissal opens stays, and the sc
     CHECK(IsBlocked());
 }
 
-TEST_CASE_FIXTURE(AlertStage, "an alert shown while another is being filled is another one, and a failure leaves no trace") {
+TEST_CASE_FIXTURE(AlertStage,
+                  "an alert shown while another is being filled is another one, and a failure leaves no trace") {
     Handle<ZVAlertPanel> inner;
     const auto outer = Show([&](ZVAlertPanel&) { inner = Show(); });
     CHECK(inner != outer);

@@ -43,29 +43,11 @@ constexpr std::uint32_t kRarityColors[kRoles][5] = {
 };
 
 constexpr const char* kRoleNames[kRoles] = {
-    "MainColor",
-    "InnerStroke",
-    "BackgroundColor1",
-    "BackgroundColor2",
-    "GlowBG",
-    "TitleTextColor1",
-    "TitleTextColor2",
-    "TitleTextOutline",
-    "TitleBGColor1",
-    "TitleBGColor2",
-    "TitleBGColor3",
-    "PanelBGColor1",
-    "PanelBGColor2",
-    "PanelDollar",
-    "PanelOutline",
-    "AttributeOutline",
-    "AttributeBG",
-    "BackgroundContainer",
-    "BackgroundBuilding",
-    "ForegroundBuilding",
-    "Button",
-    "TextSquareOutline",
-    "SQRBackground",
+    "MainColor",        "InnerStroke",       "BackgroundColor1",    "BackgroundColor2",   "GlowBG",
+    "TitleTextColor1",  "TitleTextColor2",   "TitleTextOutline",    "TitleBGColor1",      "TitleBGColor2",
+    "TitleBGColor3",    "PanelBGColor1",     "PanelBGColor2",       "PanelDollar",        "PanelOutline",
+    "AttributeOutline", "AttributeBG",       "BackgroundContainer", "BackgroundBuilding", "ForegroundBuilding",
+    "Button",           "TextSquareOutline", "SQRBackground",
 };
 
 std::uint32_t Byte(std::string_view number) {
@@ -156,8 +138,7 @@ void RarityUIController::Bind(Binder& binder) {
                          first.alpha, second.alpha);
         else if (type == "Graphic" || type == "Outline")
             element.Bind("of, colorType, colorAlpha", of, first.type, first.alpha);
-        else
-            return element.Report("RarityUIController: unknown element " + type);
+        else return element.Report("RarityUIController: unknown element " + type);
         binder.Bind(of, first.target);
         entries_.push_back(first);
         second.target = first.target;
@@ -171,8 +152,7 @@ void RarityUIController::SetRarityColor(game::RarityType rarity) {
         if (!found || !entry.target) continue;
         const Colour colour = found->Faded(entry.alpha);
         auto* box = dynamic_cast<ColourBox*>(entry.target.Get());
-        if (entry.part == Part::Graphic)
-            Paint(*entry.target, colour);
+        if (entry.part == Part::Graphic) Paint(*entry.target, colour);
         else if (box)
             (entry.part == Part::Outline ? box->line : entry.part == Part::Top ? box->top : box->bottom) = colour;
     }

@@ -10,7 +10,8 @@ TEST_CASE("colours out of designs") {
     CHECK(ZVColor::ColorConvertFromString(" 0.5, 0.25 ,1, 0") == Colour{0x8040FFFF});
     CHECK(ZVColor::ColorConvertFromString("red") == Colour{0xFFFFFFFF});
     const std::pair<const char*, std::uint32_t> html[] = {
-        {"#f80", 0xFF8800FF}, {"#74BFF2", 0x74BFF2FF}, {"#74BFF280", 0x74BFF280}, {"#74BFFG", 0}, {"#", 0}, {"74BFF2", 0}};
+        {"#f80", 0xFF8800FF}, {"#74BFF2", 0x74BFF2FF}, {"#74BFF280", 0x74BFF280}, {"#74BFFG", 0}, {"#", 0},
+        {"74BFF2", 0}};
     for (const auto& [text, rgba] : html) CHECK_MESSAGE(ZVColor::ColorFromHexString(text).rgba == rgba, text);
     CHECK(ZVColor::GetColor(ZVColor::ZVColors::Default) == Colour{0xFFFFFFFF});
 }

@@ -1,6 +1,6 @@
-#include "client/net/start/diagnostics.h"
-#include "client/frame/widgets/updating_indicator.h"
 #include "client/app/samples.h"
+#include "client/frame/widgets/updating_indicator.h"
+#include "client/net/start/diagnostics.h"
 
 namespace client {
 

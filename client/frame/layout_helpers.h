@@ -59,7 +59,10 @@ public:
 // Padding in per cent of the reference's size.
 class PercentagePadding : public StaticHelper {
 public:
-    void SetPadding(const FloatPadding& percentages) { padding_ = percentages; Apply(); }
+    void SetPadding(const FloatPadding& percentages) {
+        padding_ = percentages;
+        Apply();
+    }
     void Apply() override;
     void Bind(engine::Binder& binder) override { BIND(binder, referenceRect, padding_); }
 

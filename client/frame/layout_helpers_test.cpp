@@ -49,7 +49,8 @@ TEST_CASE_FIXTURE(ClientStage, "sizes follow a reference, the screen or the chil
 
 TEST_CASE("the interface's scale by the screen's height") {
     const CanvasResolutionSetting setting;
-    for (const auto [height, scale] : {std::pair{200.f, 1.f}, {320, 1}, {330, 1}, {480, 1.5f}, {720, 1.5f}, {1080, 2}, {1920, 4}})
+    for (const auto [height, scale] :
+         {std::pair{200.f, 1.f}, {320, 1}, {330, 1}, {480, 1.5f}, {720, 1.5f}, {1080, 2}, {1920, 4}})
         CHECK(setting.ScaleFor(height) == scale);
 }
 

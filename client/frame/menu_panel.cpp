@@ -4,9 +4,9 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/component_extensions.h"
+#include "client/frame/open_panel.h"
 #include "client/frame/resources.h"
 #include "engine/world.h"
-#include "client/frame/open_panel.h"
 
 using namespace engine;
 

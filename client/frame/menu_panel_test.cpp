@@ -1,8 +1,8 @@
 #include "client/frame/menu_panel.h"
 
+#include "client/frame/open_panel.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/test_scene.h"
-#include "client/frame/open_panel.h"
 
 using namespace engine;
 using namespace client;
@@ -29,9 +29,7 @@ public:
         templates.Define("Note", R"(<MenuPanel shouldRespectSafeArea="false" animationMode="Instant"/>)");
         templates.Register<MenuPanel>("MenuPanel");
     }
-    template <class T = MenuPanel> Handle<T> Open(const std::string& name) {
-        return OpenPanel<T>(name);
-    }
+    template <class T = MenuPanel> Handle<T> Open(const std::string& name) { return OpenPanel<T>(name); }
     Told Take() { return std::exchange(scene.told, {}); }
 };
 

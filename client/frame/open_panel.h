@@ -38,7 +38,8 @@ template <class T> void OpenPanelFor(const std::string& templateName, base::Ref<
     if (auto* panel = OpenPanel<ModelPanel<T>>(templateName)) panel->InitPanel(std::move(model));
 }
 
-// Panels that have a door but no template yet. At their door the player is told so; any other unknown name is a mistake.
+// Panels that have a door but no template yet. At their door the player is told so; any other unknown name is a
+// mistake.
 std::span<const std::string_view> AwaitedPanels();
 bool HasPanel(const std::string& templateName);
 void ShowNotBuiltYet();

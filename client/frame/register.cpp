@@ -53,12 +53,12 @@ void RegisterComponents(Templates& templates) {
     templates.Attach<ZVColorSetter>("ZVColorSetter");
 }
 
-void AddToScenes(const GameSetup& game) {
-    FeatureManager::Reset(game.server);
-}
+void AddToScenes(const GameSetup& game) { FeatureManager::Reset(game.server); }
 
 }  // namespace
 
-Module FrameModule() { return {.components = RegisterComponents, .scenes = AddToScenes, .samples = {AddAlertSamples, AddFrameSamples}}; }
+Module FrameModule() {
+    return {.components = RegisterComponents, .scenes = AddToScenes, .samples = {AddAlertSamples, AddFrameSamples}};
+}
 
 }  // namespace client

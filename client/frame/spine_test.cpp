@@ -2,10 +2,10 @@
 
 #include "client/frame/completion_handler.h"
 #include "client/frame/component_extensions.h"
-#include "client/net/start/diagnostics.h"
-#include "client/net/start/loading_scene.h"
 #include "client/frame/object_pool.h"
 #include "client/frame/thread_helper.h"
+#include "client/net/start/diagnostics.h"
+#include "client/net/start/loading_scene.h"
 #include "client/testing/session_stage.h"
 #include "design/default_config.h"
 #include "engine/busy.h"
@@ -39,7 +39,11 @@ TEST_CASE_FIXTURE(ClientStage, "the first of a singleton stays through scenes, l
     CHECK_THROWS_AS(GameSceneController::CurrentSceneController(), GameControllerNotRegistered);
     int awakenings = 0;
     scenes.Add("Town", [&](Scene& scene) { scene.world.AddChild("manager").Add<Manager>(awakenings); });
-    const auto load = [&] { scenes.Load("Town"); Frames(2); return Manager::Instance(); };
+    const auto load = [&] {
+        scenes.Load("Town");
+        Frames(2);
+        return Manager::Instance();
+    };
     const Handle<Manager> first = load();
     CHECK(load() == first);
     CHECK(world.Root().FindInTree<Manager>().size() == 1);

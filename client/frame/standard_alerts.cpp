@@ -1,11 +1,11 @@
 // Messages and questions. Alerts with prices and rewards are in cells/, those about the account in net/account/.
 #include "client/frame/standard_alerts.h"
 
+#include "base/texts.h"
 #include "client/frame/alert_elements.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/component_extensions.h"
 #include "client/frame/open_panel.h"
-#include "base/texts.h"
 
 using namespace engine;
 using base::Translate;

@@ -1,7 +1,7 @@
 #include "api/quorbit_account_service.h"
 #include "client/cells/alert_elements.h"
-#include "client/frame/widgets/collapsible_panel.h"
 #include "client/cells/property_alerts.h"
+#include "client/frame/widgets/collapsible_panel.h"
 #include "client/testing/session_stage.h"
 #include "design/cost_reward_string.h"
 #include "design/item_design.h"

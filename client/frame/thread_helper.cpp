@@ -25,9 +25,8 @@ void Work(const std::function<void()>& action, std::unique_ptr<engine::Busy>) {
     try {
         action();
     } catch (...) {
-        ThreadHelper::SendToMainThread([error = std::current_exception()] {
-            engine::App::Current().world.Report("worker", error);
-        });
+        ThreadHelper::SendToMainThread(
+            [error = std::current_exception()] { engine::App::Current().world.Report("worker", error); });
     }
 }
 

@@ -145,7 +145,10 @@ void BuildingPreviews::TurnToBestSide() {
             rig.rotation = Turn(yaw - own);
             const float cost = std::abs(std::remainder(yaw - now, 360.f)) +
                                kObstacleCost * static_cast<float>(InTheWay(camera.Eye()).size());
-            if (cost < lowestCost) { lowestCost = cost; best = yaw; }
+            if (cost < lowestCost) {
+                lowestCost = cost;
+                best = yaw;
+            }
         }
     rig.rotation = Turn(best - own);
 }

@@ -214,9 +214,8 @@ Routine CameraMapController::ShotCurrentDesign(Design design, std::function<void
         shot->picture = shot->sprite ? shot->sprite->Name() : "";
         shot->isReal = true;
     } else if (const auto icon = design->IconImageDesign(Rules())) {
-        const auto handler = WhenLoaded(GetObject(), [shot](const Asset& asset) {
-            *shot = {asset.content, asset.sprite};
-        });
+        const auto handler =
+            WhenLoaded(GetObject(), [shot](const Asset& asset) { *shot = {asset.content, asset.sprite}; });
         AssetBundlerLoader::Instance()->LoadAsset(icon, handler);
         while (handler->CurrentState == CompletionHandler::State::Waiting) co_await Seconds(kLookAgain);
     }

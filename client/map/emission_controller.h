@@ -8,8 +8,8 @@
 
 namespace client {
 
-// Lets windows, roads and lamps glow at night. All walls share one colour of light, which the renderer varies from window
-// to window.
+// Lets windows, roads and lamps glow at night. All walls share one colour of light, which the renderer varies from
+// window to window.
 class ZVEmissionController : public engine::Component {
 public:
     using Vec3 = engine::Vec3;

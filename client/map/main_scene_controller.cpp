@@ -15,12 +15,12 @@
 #include "client/map/player/touch_game_behavior_handler.h"
 #include "client/map/scene_transitions.h"
 #include "client/net/connection_manager.h"
+#include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
 #include "design/feature_settings.h"
 #include "model/division.h"
 #include "model/user.h"
-#include "client/net/current.h"
 
 namespace client {
 

@@ -168,9 +168,8 @@ Routine MapController::Plant(Vec3 middle) {
 
 bool MapController::ValidatePlantPosition(Vec3 point) {
     const glm::vec2 at = mapService->ToMap(point);
-    if (std::ranges::any_of(plantedAreaList, [&](const PlantedArea& a) {
-            return Square{a.low, a.high}.Contains(at);
-        })) {
+    if (std::ranges::any_of(plantedAreaList,
+                            [&](const PlantedArea& a) { return Square{a.low, a.high}.Contains(at); })) {
         --neededTreeNum;
         return false;
     }

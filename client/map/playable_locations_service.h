@@ -14,7 +14,8 @@ public:
     enum class BadReason { Unspecified, NotPedestrianAccessible, NotOpenToPublic, PermanentlyClosed, OutsideOfMap };
 
     const std::map<std::string, engine::PlaceOfInterest>& Locations() const { return locations_; }
-    std::vector<const engine::PlaceOfInterest*> WithUsage(const std::string& usage) const;  // "bank", "supermarket", ...
+    std::vector<const engine::PlaceOfInterest*> WithUsage(
+        const std::string& usage) const;  // "bank", "supermarket", ...
 
     // The player has been there, or could not go there; such a place is not offered any more.
     void ReportInteracted(const std::string& id) { interacted_[id]++; }

@@ -60,7 +60,10 @@ SoldPose ClearestPose(const Space& space, const Box& building, Vec3 seenFrom) {
         const Vec3 knee(0, 1, 0);
         const int hidden = isHidden(pose.eye, pose.player + knee) + isHidden(pose.eye, pose.sign + knee) +
                            isHidden(pose.eye, building.Middle());
-        if (hidden < fewest) { fewest = hidden; best = pose; }
+        if (hidden < fewest) {
+            fewest = hidden;
+            best = pose;
+        }
     }
     return best;
 }

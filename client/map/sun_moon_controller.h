@@ -38,7 +38,7 @@ public:
     engine::Handle<ZVEmissionController> EmissionController;
     engine::Handle<engine::Camera> MainCamera;
     std::function<std::optional<SunTimes>()> Weather;  // empty until the player's data are there
-    std::function<float()> LocalHours;                 // the game's clock in the device's time zone: 13.5 is half past one
+    std::function<float()> LocalHours;  // the game's clock in the device's time zone: 13.5 is half past one
 
     // Set up from the sun times.
     float SunriseDark = 0, SunriseVivid = 0, SunsetDark = 0, SunsetVivid = 0, FullSun = 0, FullMoon = 0;
@@ -56,7 +56,9 @@ public:
     void StopAnimating();
     void StopAnimatingAt(float value);
     bool TrySetup();
-    static float PercentOf(float value, float minimum, float maximum) { return (value - minimum) / (maximum - minimum); }
+    static float PercentOf(float value, float minimum, float maximum) {
+        return (value - minimum) / (maximum - minimum);
+    }
     static float Smoothed(float value, bool smoothStart, bool smoothEnd);
 
     void OnStart() override;

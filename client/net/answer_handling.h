@@ -9,9 +9,9 @@
 #include <optional>
 
 #include "client/net/api_controller.h"
+#include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
-#include "client/net/current.h"
 
 namespace client::answer_handling {
 

@@ -1,6 +1,7 @@
 // What the game asks of its server, an operation each:
 //
-//     APIController::Instance()->EvictTenant(divisionId, {*this, [this](auto message, bool success, int code) { ... }});
+//     APIController::Instance()->EvictTenant(divisionId, {*this, [this](auto message, bool success, int code) { ...
+//     }});
 //
 // By the time a handler is called, the DataController has taken over what the answer changed, and the player has read
 // why a request failed. A handler is always called, unless the game begins anew first.
@@ -10,9 +11,9 @@
 
 #include <optional>
 
+#include "client/frame/game_scene_controller.h"
 #include "client/net/api_requests.h"
 #include "client/net/handlers.h"
-#include "client/frame/game_scene_controller.h"
 #include "model/enums.h"
 #include "model/reservations.h"
 
@@ -83,7 +84,7 @@ public:
     struct MapPlace {
         std::string googlePlaceId;
         game::PlaceUsageType usageType = game::PlaceUsageType::Unspecified;
-        int32_t sameIdCount = 0;             // pieces on the map
+        int32_t sameIdCount = 0;                 // pieces on the map
         double sizeX = 0, sizeY = 0, sizeZ = 0;  // metres
         double lat = 0, lng = 0;
     };
@@ -99,8 +100,8 @@ public:
     void UpdateDivisionItems(const List<game::MovingItemWithCount>& toDivision,
                              const List<game::MovingItemWithCount>& toInventory, Ref<game::ZVDivision> division,
                              PlainHandler handler);
-    void CollectRental(const std::string& googlePlaceId, PlainHandler handler = {});    // in one building
-    void CollectRental(Ref<game::ZVDivision> division, PlainHandler handler = {});      // null: in all of them
+    void CollectRental(const std::string& googlePlaceId, PlainHandler handler = {});  // in one building
+    void CollectRental(Ref<game::ZVDivision> division, PlainHandler handler = {});    // null: in all of them
     void CollectRental(std::nullptr_t, PlainHandler handler = {}) { CollectRental(Ref<game::ZVDivision>(), handler); }
     void CollectDailyRentalSummaryReward(ValueHandler<Ref<game::CostRewardObject>> handler);
     void FetchDataAfterCollectRewardsFromLogin();
@@ -138,8 +139,7 @@ public:
     void SearchAuction(game::Date lastExpiry, const Text& country, const Text& city, int32_t minArea, int32_t maxArea,
                        const Text& buildingDesignId, int32_t fetchCount, ListHandler<game::ZVPropertyAuction> handler);
     void PropertyAuctionExpired(const std::string& auctionId, PlainHandler handler = {});
-    void QueryStore(const std::string& googlePlaceId, uint64_t s2CellId,
-                    RecordHandler<game::ZVPlayableStore> handler);
+    void QueryStore(const std::string& googlePlaceId, uint64_t s2CellId, RecordHandler<game::ZVPlayableStore> handler);
     void QueryDressingStore(const std::string& googlePlaceId, uint64_t s2CellId,
                             RecordHandler<game::ZVPlayableStore> handler);
     void BuyOutfit(const std::string& googlePlaceId, uint64_t s2CellId, const List<Text>& cosmeticDesignIds,

@@ -4,15 +4,15 @@
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/hierarchy_controller.h"
-#include "client/net/start/loading_scene.h"
 #include "client/frame/standard_alerts.h"
 #include "client/net/api_controller.h"
+#include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "client/net/message_manager.h"
 #include "client/net/pusher_manager.h"
+#include "client/net/start/loading_scene.h"
 #include "client/net/tutorial.h"
 #include "design/default_config.h"
-#include "client/net/current.h"
 
 using namespace engine;
 using base::Translate;

@@ -15,8 +15,8 @@ template <class Handler> class HandlerRef : public std::shared_ptr<Handler> {
 public:
     HandlerRef() = default;
     HandlerRef(std::nullptr_t) {}
-    template <std::derived_from<Handler> Other>
-    HandlerRef(std::shared_ptr<Other> handler) : std::shared_ptr<Handler>(std::move(handler)) {}
+    template <std::derived_from<Handler> Other> HandlerRef(std::shared_ptr<Other> handler)
+        : std::shared_ptr<Handler>(std::move(handler)) {}
     template <class F> HandlerRef(engine::Object& owner, F callback)
         : std::shared_ptr<Handler>(std::make_shared<Handler>(owner, std::move(callback))) {}
     template <class F> HandlerRef(engine::Component& owner, F callback)

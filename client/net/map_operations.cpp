@@ -38,7 +38,7 @@ bool PickUpInTutorial(const ZVDropping& dropping, const FlagHandler& handler) {
 int32_t TimeKey() { return DateTimeHelper::ToRandomKey(Data().UtcNow()); }
 
 // Below zero, so that nothing is won, where the configuration has none.
-double BaseRate(double ZVMiniGameConfig::*rate) {
+double BaseRate(double ZVMiniGameConfig::* rate) {
     const auto& config = Data().Config().miniGameConfig;
     return config ? (*config).*rate : -1;
 }

@@ -87,7 +87,10 @@ TEST_CASE_FIXTURE(SessionStage,
     server.Accept(api::queryFriendshipMessages,
                   R"({"friendMessages":[{"messageId":"b","sendingDateString":"2020-01-02T00:00:00.000Z"},null,
                       {"messageId":"a","sendingDateString":"no date"}]})");
-    for (int i = 0; i < 2; ++i) { MessageManager::Instance()->ListFriendChatMessages("f", {}); Frames(2); }
+    for (int i = 0; i < 2; ++i) {
+        MessageManager::Instance()->ListFriendChatMessages("f", {});
+        Frames(2);
+    }
     std::string ids;
     for (const auto& message : MessageManager::Instance()->GetFriendMessages("f")) ids += message->messageId.str();
     CHECK(ids == "abc");
@@ -155,7 +158,10 @@ TEST_CASE_FIXTURE(SessionStage, "regions follow the player") {
         const auto answering = server.replies;
         server.Refuse(api::queryRegionDataRequest, "Busy.");
         connection.ResetCellIds();
-        for (int i = 0; i < 20; ++i) { moveTo(connection.majorCellId); Step(1); }
+        for (int i = 0; i < 20; ++i) {
+            moveTo(connection.majorCellId);
+            Step(1);
+        }
         CHECK(server.Count(api::queryRegionDataRequest) == 3);
         server.replies = answering;
         AlertController::Instance().DismissAllAlerts();

@@ -207,7 +207,10 @@ TEST_CASE_FIXTURE(Operations,
         outcomes.clear();
         server.requests.clear();
         tutorial.phase = TutorialPhase(phase);
-        for (const bool works : {false, true}) { tutorial.works = works; call(); }
+        for (const bool works : {false, true}) {
+            tutorial.works = works;
+            call();
+        }
         CHECK_MESSAGE(tutorial.heard.ends_with(heard), tutorial.heard);
         CHECK(outcomes == std::vector{false, true});
         CHECK(server.requests.empty());
@@ -245,9 +248,15 @@ TEST_CASE_FIXTURE(Operations, "a reward drawn here is claimed with the key that 
     SeededRandom keys(1);
     for (int i = 0; i < 200; ++i) {
         data.RandomKey = keys.Next(1 << 30);
-        api.PlayerRobTruck([&](auto item) { ++asked; loot += item != nullptr; });
+        api.PlayerRobTruck([&](auto item) {
+            ++asked;
+            loot += item != nullptr;
+        });
         api.PlayerCutTreeResult([&](auto spirit) { spirits += spirit->HasDesignTag("forcuttree"); });
-        api.TreeDropping(std::make_shared<ZVLocation>(50, 10), [&](auto drop) { ++asked; drops += drop != nullptr; });
+        api.TreeDropping(std::make_shared<ZVLocation>(50, 10), [&](auto drop) {
+            ++asked;
+            drops += drop != nullptr;
+        });
     }
     CHECK(asked == 400);
     CHECK(server.Count(api::getRobTruckReward) == loot);

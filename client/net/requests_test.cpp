@@ -133,7 +133,10 @@ TEST_CASE_FIXTURE(SessionStage, "many failures make few alerts") {
         CHECK(AlertsShown(*this).size() == 1);
     }
     SUBCASE("a lost line has one of its own") {
-        for (int i = 0; i < 5; ++i) { api.PrivateApiRoutine(api::buyPlaceById, {}); api.SendHeartBeat(); }
+        for (int i = 0; i < 5; ++i) {
+            api.PrivateApiRoutine(api::buyPlaceById, {});
+            api.SendHeartBeat();
+        }
         Frames(2);
         CHECK(AlertsShown(*this).size() == 2);
     }

@@ -3,9 +3,9 @@
 #include "api/quorbit_account_service.h"
 #include "client/frame/feature_manager.h"
 #include "client/net/api_controller.h"
+#include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "model/user.h"
-#include "client/net/current.h"
 
 using namespace engine;
 using base::Translate;

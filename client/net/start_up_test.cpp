@@ -1,8 +1,8 @@
 // The questions on the way into the game. Failures of the line are in tests/session_test.cpp.
 #include "api/general_service.h"
 #include "api/quorbit_account_service.h"
-#include "client/net/start/loading_scene.h"
 #include "client/net/session.h"
+#include "client/net/start/loading_scene.h"
 #include "client/testing/session_stage.h"
 
 using namespace client;
@@ -26,7 +26,10 @@ struct StartStage : ClientStage {
     }
     void TapText(const std::string& text) {
         for (auto* button : AlertController::GetFocusedAlert()->GetObject().FindInTree<Button>())
-            if (button->Text() == text) { button->clicked.Raise(); return Frames(60); }
+            if (button->Text() == text) {
+                button->clicked.Raise();
+                return Frames(60);
+            }
         FAIL("no button " << text);
     }
     bool Shows(const std::string& text) {

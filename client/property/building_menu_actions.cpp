@@ -12,6 +12,7 @@
 #include "client/map/places/place_component.h"
 #include "client/map/player/player_manager.h"
 #include "client/net/api_controller.h"
+#include "client/net/current.h"
 #include "client/net/tutorial.h"
 #include "client/property/building_menu_panel.h"
 #include "client/property/collect_rent_button.h"
@@ -25,7 +26,6 @@
 #include "model/place.h"
 #include "model/user.h"
 #include "model/user_side_tables.h"
-#include "client/net/current.h"
 
 namespace client {
 

@@ -8,10 +8,10 @@
 #pragma once
 
 #include "client/frame/menu_panel.h"
+#include "client/map/hud/building_sheet.h"
 #include "client/net/model_update_tracker.h"
 #include "engine/maps/atlas.h"
 #include "model/enums.h"
-#include "client/map/hud/building_sheet.h"
 
 namespace engine {
 class ScrollView;

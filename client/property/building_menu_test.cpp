@@ -195,7 +195,9 @@ TEST_CASE("attribute rows tell what there is, what is asked and what is missing"
         int32_t Food(const RuleContext&) const override { return 7; }
     } holder;
     BuildingDesignFactorRequirement wish;
-    wish.Comfort = 2.5; wish.Food = 7; wish.Luxury = 4;
+    wish.Comfort = 2.5;
+    wish.Food = 7;
+    wish.Luxury = 4;
     row.UpdateAttributes(holder, true);
     CHECK(shown() == "2!7!");
     row.UpdateAttributes(holder, wish);

@@ -1,10 +1,10 @@
 // Buying, letting and selling a room.
+#include "client/cells/division_mini_profile.h"
+#include "client/cells/tenant_sprites.h"
 #include "client/frame/text/formatting.h"
 #include "client/property/contract_menu_panel.h"
-#include "client/cells/division_mini_profile.h"
 #include "client/property/improvements.h"
 #include "client/property/tenant_cells.h"
-#include "client/cells/tenant_sprites.h"
 #include "client/testing/property_stage.h"
 #include "model/user.h"
 

@@ -53,9 +53,8 @@ void DivisionCell::UpdateButtonSelectionState(Selection state) {
     tweens.Cancel(_currentSelectionTween);
     _buttonSelectionState = state;
     const float goal = state == Selection::Selected ? SelectedWidth() : DefaultWidth();
-    _currentSelectionTween = tweens.AnimateValue(GetObject(), size_.x, goal, _animationSpeed, [this](float width) {
-        Resize({width, size_.y});
-    });
+    _currentSelectionTween = tweens.AnimateValue(GetObject(), size_.x, goal, _animationSpeed,
+                                                 [this](float width) { Resize({width, size_.y}); });
     ToggleVisible(state != Selection::Default, false);
 }
 
@@ -64,9 +63,8 @@ void DivisionCell::ToggleVisible(bool visible, bool instant) {
     tweens.Cancel(_currentVisibleTween);
     const float goal = visible ? _defaultHeight : foldedHeight_;
     if (instant) return Resize({size_.x, goal});
-    _currentVisibleTween = tweens.AnimateValue(GetObject(), size_.y, goal, _animationSpeed, [this](float height) {
-        Resize({size_.x, height});
-    });
+    _currentVisibleTween = tweens.AnimateValue(GetObject(), size_.y, goal, _animationSpeed,
+                                               [this](float height) { Resize({size_.x, height}); });
 }
 
 void DivisionCell::Resize(Vec2 size) {

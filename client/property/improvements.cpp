@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "base/numbers.h"
+#include "client/cells/attribute_cells.h"
 #include "client/frame/alert_elements.h"
 #include "client/frame/rules.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/api_controller.h"
-#include "client/cells/attribute_cells.h"
 #include "design/building_design.h"
 #include "design/formulas.h"
 #include "model/user.h"

@@ -47,6 +47,8 @@ void RegisterComponents(Templates& templates) {
 
 }  // namespace
 
-Module PropertyModule() { return {.components = RegisterComponents, .samples = {AddPropertySamples}, .steps = {AddPropertySteps}}; }
+Module PropertyModule() {
+    return {.components = RegisterComponents, .samples = {AddPropertySamples}, .steps = {AddPropertySteps}};
+}
 
 }  // namespace client

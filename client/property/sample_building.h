@@ -5,8 +5,8 @@
 //     house.Let(2, 2);
 #pragma once
 
-#include "client/net/data_controller.h"
 #include "client/frame/sample_texts.h"
+#include "client/net/data_controller.h"
 #include "model/division.h"
 #include "model/place.h"
 

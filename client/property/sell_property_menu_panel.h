@@ -2,8 +2,8 @@
 #pragma once
 
 #include "client/cells/cost_reward_cells.h"
-#include "client/frame/menu_panel.h"
 #include "client/cells/division_mini_profile.h"
+#include "client/frame/menu_panel.h"
 #include "model/division.h"
 
 namespace client {

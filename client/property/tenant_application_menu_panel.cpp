@@ -2,6 +2,7 @@
 
 #include "base/game_time.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
@@ -15,7 +16,6 @@
 #include "model/user.h"
 #include "model/user_audits.h"
 #include "model/user_side_tables.h"
-#include "client/frame/open_panel.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 // Who lives in a room, or a blinking invitation to find somebody. It opens the tenants' panel.
 #pragma once
 
-#include "client/frame/widgets/stars.h"
 #include "client/cells/portrait.h"
+#include "client/frame/widgets/stars.h"
 #include "model/division.h"
 
 namespace client {

@@ -4,12 +4,12 @@
 #include <ranges>
 
 #include "base/numbers.h"
+#include "client/cells/tenant_sprites.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/lists/children.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/property/eviction_alert.h"
-#include "client/cells/tenant_sprites.h"
 #include "design/building_design.h"
 #include "design/cost_reward_string.h"
 #include "design/formulas.h"
@@ -54,8 +54,8 @@ void TenantHappinessUIController::UpdateTenantHappiness(const ZVSingleUserTenant
 void TenantCandidateCellController::Bind(Binder& binder) {
     ScrollCell::Bind(binder);
     BIND(binder, acceptButton, nameText, descriptionText, durationText, typeIcon, happinessEmojiImage,
-         tenantProfileImage, starPopulator, tagCellController, tenantHappinessUiController, giftsContainer_, evictButton,
-         tenantEventContainer, giftsCostRewardCellController, evictButtonCostRewardCellController,
+         tenantProfileImage, starPopulator, tagCellController, tenantHappinessUiController, giftsContainer_,
+         evictButton, tenantEventContainer, giftsCostRewardCellController, evictButtonCostRewardCellController,
          rentalFeeCellController, rarityUiController, tenantEventCell,
          &TenantCandidateCellController::EvictTenantPressed);
 }

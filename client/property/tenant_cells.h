@@ -2,12 +2,12 @@
 #pragma once
 
 #include "client/cells/cost_reward_cells.h"
+#include "client/cells/portrait.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/lists/scroll_cell.h"
 #include "client/frame/widgets/bars.h"
 #include "client/frame/widgets/stars.h"
 #include "client/frame/widgets/tag_cells.h"
-#include "client/cells/portrait.h"
 #include "design/tenant_design.h"
 #include "model/division.h"
 #include "model/tenants.h"

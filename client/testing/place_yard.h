@@ -58,14 +58,17 @@ struct PlaceYard {
         record->googlePlaceId = piece.PlaceId;
         record->location = piece.Location();
         record->placeSize = std::make_shared<game::ZVPlaceSize>();
-        record->placeSize->width = int(size.x); record->placeSize->height = int(size.y); record->placeSize->length = int(size.z);
+        record->placeSize->width = int(size.x);
+        record->placeSize->height = int(size.y);
+        record->placeSize->length = int(size.z);
         record->floorCount = game::Formulas::FloorCount(size.y);
         record->divisionPerFloor = 1;
         record->buildingDesignId = design;
         if (sold > 0) record->representerId = "neighbour";
         for (int floor = 1; floor <= sold; ++floor) {
             const auto card = std::make_shared<game::ZVRoomCard>();
-            card->floor = floor; card->roomNumber = 1;
+            card->floor = floor;
+            card->roomNumber = 1;
             record->soldRooms.Edit().push_back(card);
         }
         data.NewDataReceived(record);

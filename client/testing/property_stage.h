@@ -4,13 +4,13 @@
 #include "api/place_service.h"
 #include "api/property_auction_service.h"
 #include "client/app/script/sight.h"
+#include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/property/building_menu_panel.h"
 #include "client/property/sample_building.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
 #include "client/testing/test_scene.h"
-#include "client/frame/open_panel.h"
 
 // A building in the store, a scene for its panels and a server that answers what a test tells it to.
 struct PropertyStage : ClientStage {

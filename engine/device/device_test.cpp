@@ -62,8 +62,8 @@ TEST_CASE_FIXTURE(TempFolder, "a recorded track is replayed at its speed") {
         return std::string("<trkpt lat='") + latitude + "' lon='7'><ele>60</ele><time>" + time + "</time></trkpt>";
     };
     base::WriteFile(path / "walk.gpx", "<gpx xmlns='http://www.topografix.com/GPX/1/1'><trk><trkseg>" +
-                                           point("50.0", "2024-05-01T10:00:00Z") + point("50.2", "2024-05-01T10:00:20Z") +
-                                           "</trkseg></trk></gpx>");
+                                           point("50.0", "2024-05-01T10:00:00Z") +
+                                           point("50.2", "2024-05-01T10:00:20Z") + "</trkseg></trk></gpx>");
     Location location;
     location.Start();
     location.Update(5);

@@ -37,12 +37,13 @@ void PlantStreets(Site& site) {
         if (road.source->isHidden || road.source->rank >= LandData::kRail || road.source->isBridge) continue;
         const Prop kind = StreetTree(road.source->name);
         const bool isPath = road.source->rank == LandData::kPath;
-        Along(road.line, road.IsStreet() ? 8.5f : 12, road.width / 2 + (isPath ? 2.2f : 4.6f), [&](vec2 p, vec2, float) {
-            const std::uint32_t seed = SeedAt(p);
-            if (Chance(seed) < .2f || !site.cover.IsFree(p, 2)) return;
-            site.props.AddTree(Chance(seed + 4) < .9f ? kind : Prop::kBroadTree, p, .8f + .4f * Chance(seed + 1));
-            site.cover.Set(p, 2, Cover::kPaved);
-        });
+        Along(road.line, road.IsStreet() ? 8.5f : 12, road.width / 2 + (isPath ? 2.2f : 4.6f),
+              [&](vec2 p, vec2, float) {
+                  const std::uint32_t seed = SeedAt(p);
+                  if (Chance(seed) < .2f || !site.cover.IsFree(p, 2)) return;
+                  site.props.AddTree(Chance(seed + 4) < .9f ? kind : Prop::kBroadTree, p, .8f + .4f * Chance(seed + 1));
+                  site.cover.Set(p, 2, Cover::kPaved);
+              });
     }
 }
 

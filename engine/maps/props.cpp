@@ -12,9 +12,7 @@ struct Kind {
     bool castsShadow = true;
 };
 
-Kind Tree(TreeKind kind) {
-    return {{{MakeTree(kind, 2), 125}, {MakeTree(kind, 1), 270}, {MakeTree(kind, 0), 640}}};
-}
+Kind Tree(TreeKind kind) { return {{{MakeTree(kind, 2), 125}, {MakeTree(kind, 1), 270}, {MakeTree(kind, 0), 640}}}; }
 
 Kind Car(Vec3 paint, CarKind kind = CarKind::kSaloon) {
     return {{{MakeCar(paint, kind), 190}, {MakeCar(paint, kind, true), 420}}};
@@ -79,7 +77,7 @@ void Props::AddTree(Prop prop, glm::vec2 at, float size) {
 }
 
 void Props::AddCar(glm::vec2 at, glm::vec2 front) {
-    constexpr Prop kCars[] = {Prop::kWhiteCar, Prop::kBlueCar,  Prop::kRedCar,   Prop::kSilverCar, Prop::kWhiteCar,
+    constexpr Prop kCars[] = {Prop::kWhiteCar, Prop::kBlueCar,   Prop::kRedCar,    Prop::kSilverCar, Prop::kWhiteCar,
                               Prop::kGreenCar, Prop::kYellowVan, Prop::kSilverCar, Prop::kWhiteCar};
     const std::uint32_t seed = SeedAt(at) + 11;
     Add(kCars[static_cast<int>(Chance(seed) * 8.99f)], at, Chance(seed + 1) < .5f ? front : -front);

@@ -69,7 +69,10 @@ MapRegion& MapRegion::AddView(const Camera& camera, float depth) {
     areas_.push_back(Hull(points));
     const Ring& area = areas_.back();
     vec2 low = area[0], high = area[0];
-    for (const vec2 p : area) { low = glm::min(low, p); high = glm::max(high, p); }
+    for (const vec2 p : area) {
+        low = glm::min(low, p);
+        high = glm::max(high, p);
+    }
     if (isEmpty_) Grow(points[0], points[0]);  // what is near comes first
     Grow(low, high);
     return *this;

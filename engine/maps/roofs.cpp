@@ -94,8 +94,11 @@ void AddDome(SolidMesh& mesh, vec2 middle, float radius, float from, std::uint32
 void AddDomes(SolidMesh& mesh, const Ring& ring, float height, std::uint32_t seed) {
     mesh.AddLid(ring, height, SolidMesh::kRoof, SolidMesh::kRim);
     vec2 middle(0), low(1e9f), high(-1e9f);
-    for (const vec2 p : ring)
-        { middle += p / static_cast<float>(ring.size()); low = glm::min(low, p); high = glm::max(high, p); }
+    for (const vec2 p : ring) {
+        middle += p / static_cast<float>(ring.size());
+        low = glm::min(low, p);
+        high = glm::max(high, p);
+    }
     const float radius = std::min(high.x - low.x, high.y - low.y) * .3f;
     const std::uint32_t colour = seed % 2 ? 0x4fa9d8 : 0xf0b940;
     AddDome(mesh, middle, radius, height, colour);
@@ -111,7 +114,10 @@ class RoofPlanner {
 public:
     RoofPlanner(SolidMesh& mesh, const Ring& roof, float height, const BuildingPlan& plan)
         : mesh_(mesh), roof_(roof), height_(height), plan_(plan), along_(glm::normalize(roof[1] - roof[0])) {
-        for (const vec2 p : roof) { low_ = glm::min(low_, p); high_ = glm::max(high_, p); }
+        for (const vec2 p : roof) {
+            low_ = glm::min(low_, p);
+            high_ = glm::max(high_, p);
+        }
     }
 
     void Furnish() {

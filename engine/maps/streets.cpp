@@ -94,7 +94,8 @@ private:
         const RoadUsage usage = road.source->rank == LandData::kStreet   ? RoadUsage::kRoad
                                 : road.source->rank == LandData::kAvenue ? RoadUsage::kHighway
                                                                          : RoadUsage::kControlledAccessHighway;
-        paint.Stroke(piece, road.width + 2 * (border + kPavementWidth), Paving::kPavement, GroundLayer::kPavements, true);
+        paint.Stroke(piece, road.width + 2 * (border + kPavementWidth), Paving::kPavement, GroundLayer::kPavements,
+                     true);
         paint.Stroke(piece, road.width + border, Paving::kKerb, GroundLayer::kStreetKerbs, true);
         paint.Stroke(piece, road.width, Colour(usage), GroundLayer::kStreets, true);
         if (road.source->rank == LandData::kStreet) return Dash(piece, 0, 8);
@@ -132,7 +133,8 @@ private:
     void Zebra(const Ring& line) {
         Along(line, 1.15f, 0, [&](vec2 p, vec2 way, float) {
             if (site_.square.Contains(p) && site_.cover.At(p) == Cover::kStreet)
-                site_.paint.Stroke({p - Left(way) * 1.5f, p + Left(way) * 1.5f}, .6f, Paving::kMark, GroundLayer::kMarks);
+                site_.paint.Stroke({p - Left(way) * 1.5f, p + Left(way) * 1.5f}, .6f, Paving::kMark,
+                                   GroundLayer::kMarks);
         });
     }
 
@@ -156,8 +158,7 @@ private:
     }
 
     void AddRailings(const Site::Road& road) {
-        const float aside =
-            road.width / 2 + (road.IsStreet() ? kPavementWidth + site_.style.borderWidth * .5f : .3f);
+        const float aside = road.width / 2 + (road.IsStreet() ? kPavementWidth + site_.style.borderWidth * .5f : .3f);
         for (std::size_t i = 0; i + 1 < road.line.size(); ++i)
             for (const float side : {-aside, aside}) {
                 const vec2 by = Left(glm::normalize(road.line[i + 1] - road.line[i] + 1e-5f)) * side;
@@ -186,7 +187,8 @@ private:
 
     void Park() {  // cars at the kerb of quieter streets
         for (const Site::Road& road : site_.roads) {
-            if (road.source->isHidden || (road.source->rank != LandData::kStreet && road.source->rank != LandData::kService))
+            if (road.source->isHidden ||
+                (road.source->rank != LandData::kStreet && road.source->rank != LandData::kService))
                 continue;
             const float aside = road.width / 2 - (road.source->rank == LandData::kStreet ? 1.3f : -.7f);
             Along(road.line, 7.4f, aside, [&](vec2 p, vec2 way, float side) {

@@ -129,8 +129,8 @@ std::vector<Door> FindDoors(const Ring& ring, int levels) {
     const vec2 a = ring[longest], along = (ring[(longest + 1) % ring.size()] - a) / length(longest);
     const int count = std::clamp(static_cast<int>(length(longest) / 22), 1, 6);
     for (int i = 0; i < count; ++i)
-        doors.push_back({a + along * (length(longest) * (static_cast<float>(i) + .5f) / static_cast<float>(count)), along,
-                         -Left(along)});
+        doors.push_back({a + along * (length(longest) * (static_cast<float>(i) + .5f) / static_cast<float>(count)),
+                         along, -Left(along)});
     return doors;
 }
 

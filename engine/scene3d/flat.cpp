@@ -3,7 +3,10 @@
 namespace engine {
 
 Flat::Flat(Ring shape, float width) : shape_(std::move(shape)), width_(width), low_(1e9f), high_(-1e9f) {
-    for (const glm::vec2 p : shape_) { low_ = glm::min(low_, p - width_ / 2); high_ = glm::max(high_, p + width_ / 2); }
+    for (const glm::vec2 p : shape_) {
+        low_ = glm::min(low_, p - width_ / 2);
+        high_ = glm::max(high_, p + width_ / 2);
+    }
 }
 
 bool Flat::MayCover(glm::vec2 p, float around) const {

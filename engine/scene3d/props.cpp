@@ -36,14 +36,20 @@ ShapeRef MakeTree(TreeKind kind, int detail) {
     switch (kind) {
         case TreeKind::kRound:
             s.AddTube({0, 0, 0}, {0, 2.4f, 0}, .32f, .22f, Rgb(0x8a6a4c), sides, false);
-            AddCrown(s, {{{0, 4.3f, 0}, {2.3f, 2.5f, 2.3f}}, {{1.2f, 3.4f, .8f}, {1.5f, 1.4f, 1.5f}},
-                         {{-1.2f, 3.7f, .7f}, {1.4f, 1.4f, 1.4f}}, {{.1f, 3.4f, -1.3f}, {1.5f, 1.3f, 1.4f}}},
+            AddCrown(s,
+                     {{{0, 4.3f, 0}, {2.3f, 2.5f, 2.3f}},
+                      {{1.2f, 3.4f, .8f}, {1.5f, 1.4f, 1.5f}},
+                      {{-1.2f, 3.7f, .7f}, {1.4f, 1.4f, 1.4f}},
+                      {{.1f, 3.4f, -1.3f}, {1.5f, 1.3f, 1.4f}}},
                      Rgb(0x3f8f4a), Rgb(0xa5d865), detail);
             break;
         case TreeKind::kBroad:
             s.AddTube({0, 0, 0}, {0, 2.6f, 0}, .42f, .3f, Rgb(0x7d6048), sides, false);
-            AddCrown(s, {{{0, 4.9f, 0}, {2.9f, 2.3f, 2.9f}}, {{1.9f, 3.9f, .9f}, {1.8f, 1.5f, 1.8f}},
-                         {{-1.7f, 4.1f, 1.1f}, {1.8f, 1.5f, 1.7f}}, {{-.3f, 3.9f, -2}, {1.9f, 1.5f, 1.7f}}},
+            AddCrown(s,
+                     {{{0, 4.9f, 0}, {2.9f, 2.3f, 2.9f}},
+                      {{1.9f, 3.9f, .9f}, {1.8f, 1.5f, 1.8f}},
+                      {{-1.7f, 4.1f, 1.1f}, {1.8f, 1.5f, 1.7f}},
+                      {{-.3f, 3.9f, -2}, {1.9f, 1.5f, 1.7f}}},
                      Rgb(0x357f43), Rgb(0x8cc957), detail);
             break;
         case TreeKind::kSlim:
@@ -53,14 +59,18 @@ ShapeRef MakeTree(TreeKind kind, int detail) {
             break;
         case TreeKind::kBirch:
             s.AddTube({0, 0, 0}, {.1f, 3.6f, 0}, .2f, .13f, Rgb(0xf1efe8), sides, false);
-            AddCrown(s, {{{0, 5.4f, 0}, {1.7f, 2.6f, 1.7f}}, {{.8f, 4.2f, .5f}, {1.1f, 1.4f, 1.1f}},
-                         {{-.8f, 4.6f, -.4f}, {1.1f, 1.5f, 1.1f}}},
+            AddCrown(s,
+                     {{{0, 5.4f, 0}, {1.7f, 2.6f, 1.7f}},
+                      {{.8f, 4.2f, .5f}, {1.1f, 1.4f, 1.1f}},
+                      {{-.8f, 4.6f, -.4f}, {1.1f, 1.5f, 1.1f}}},
                      Rgb(0x6fae4a), Rgb(0xcde77e), detail);
             break;
         case TreeKind::kBlossom:
             s.AddTube({0, 0, 0}, {0, 1.7f, 0}, .24f, .18f, Rgb(0x7d5a48), sides, false);
-            AddCrown(s, {{{0, 3, 0}, {1.8f, 1.6f, 1.8f}}, {{1, 2.6f, .6f}, {1.1f, 1, 1.1f}},
-                         {{-.9f, 2.7f, -.6f}, {1.1f, 1, 1.1f}}},
+            AddCrown(s,
+                     {{{0, 3, 0}, {1.8f, 1.6f, 1.8f}},
+                      {{1, 2.6f, .6f}, {1.1f, 1, 1.1f}},
+                      {{-.9f, 2.7f, -.6f}, {1.1f, 1, 1.1f}}},
                      Rgb(0xe79db4), Rgb(0xffe3ea), detail);
             break;
         case TreeKind::kFir:
@@ -71,8 +81,10 @@ ShapeRef MakeTree(TreeKind kind, int detail) {
             break;
         case TreeKind::kPine:
             s.AddTube({0, 0, 0}, {.2f, 4.6f, 0}, .3f, .18f, Rgb(0xb0744c), sides, false);
-            AddCrown(s, {{{.2f, 6, 0}, {1.9f, 1.5f, 1.9f}}, {{1, 5, .5f}, {1.2f, .8f, 1.2f}},
-                         {{-.8f, 5.3f, -.5f}, {1.2f, .8f, 1.2f}}},
+            AddCrown(s,
+                     {{{.2f, 6, 0}, {1.9f, 1.5f, 1.9f}},
+                      {{1, 5, .5f}, {1.2f, .8f, 1.2f}},
+                      {{-.8f, 5.3f, -.5f}, {1.2f, .8f, 1.2f}}},
                      Rgb(0x2f7a58), Rgb(0x6bb47c), detail);
             break;
     }

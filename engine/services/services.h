@@ -12,8 +12,13 @@ namespace engine {
 // What the game uses of other companies. Each one is a stand-in on this machine, with the operations of the real thing.
 struct Services {
     Services(MainQueue& queue, const std::filesystem::path& folder, const std::string& device)
-        : remoteConfig(queue, folder), signIn(queue, device), pushMessages(queue, device), analytics(folder),
-          crashReports(folder), videos(queue), purchases(queue) {}
+        : remoteConfig(queue, folder),
+          signIn(queue, device),
+          pushMessages(queue, device),
+          analytics(folder),
+          crashReports(folder),
+          videos(queue),
+          purchases(queue) {}
 
     RemoteConfig remoteConfig;
     SignIn signIn;

@@ -94,14 +94,20 @@ TEST_CASE("nothing that the mixer is told makes the sound jump or overflow") {
     Mixer mixer;
     std::vector<float> heard{0, 0};
     const auto listen = [&] { std::ranges::copy(Hear(mixer, 0.05), std::back_inserter(heard)); };
-    mixer.Repeat(Mixer::kMusic, Steady(20000, 1000)); listen();
+    mixer.Repeat(Mixer::kMusic, Steady(20000, 1000));
+    listen();
     CHECK(heard.back() == doctest::Approx(20000 / 32768.));
-    mixer.SetVolume(Mixer::kMusic, 0.5f); listen();
+    mixer.SetVolume(Mixer::kMusic, 0.5f);
+    listen();
     CHECK(heard.back() == doctest::Approx(10000 / 32768.));
-    mixer.Repeat(Mixer::kMusic, Steady(-30000)); listen();
-    mixer.Repeat(Mixer::kAmbience, Steady(-30000)); listen();
+    mixer.Repeat(Mixer::kMusic, Steady(-30000));
+    listen();
+    mixer.Repeat(Mixer::kAmbience, Steady(-30000));
+    listen();
     CHECK(Peak(heard) <= 1);
-    mixer.Stop(Mixer::kMusic); mixer.Stop(Mixer::kAmbience); listen();
+    mixer.Stop(Mixer::kMusic);
+    mixer.Stop(Mixer::kAmbience);
+    listen();
     CHECK(heard.back() == 0);
     std::adjacent_difference(heard.begin(), heard.end(), heard.begin());
     CHECK(Peak(heard) < 0.003);
@@ -109,7 +115,10 @@ TEST_CASE("nothing that the mixer is told makes the sound jump or overflow") {
 
 TEST_CASE("the bass layer joins the music in step, and an effect leaves a loop alone") {
     Clip rising, falling;
-    for (std::int16_t i = 0; i < 20000; ++i) { rising.samples.push_back(i); falling.samples.push_back(-i); }
+    for (std::int16_t i = 0; i < 20000; ++i) {
+        rising.samples.push_back(i);
+        falling.samples.push_back(-i);
+    }
     Mixer mixer;
     mixer.Repeat(Mixer::kMusic, std::make_shared<Clip>(rising));
     Hear(mixer, 0.1);

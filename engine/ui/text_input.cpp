@@ -159,7 +159,10 @@ void TextInput::MoveCaret(const std::string& key) {
 }
 
 void TextInput::UseClipboard(const std::string& key) {
-    if (key == "Ctrl+A") { anchor_ = 0; caret_ = text_.size(); }
+    if (key == "Ctrl+A") {
+        anchor_ = 0;
+        caret_ = text_.size();
+    }
     Device* device = GetRect().GetScreen().device;
     if (!device) return;
     if (key == "Ctrl+V") return OnType(device->Clipboard());

@@ -27,7 +27,8 @@ inline bool AreSame(double a, double b) { return a == b || (a != a && b != b); }
 // Whether the rule came to its end. Only the errors that rules name may keep it from that.
 template <class Rule> bool Finishes(const Rule& rule) {
     try {
-        rule(); return true;
+        rule();
+        return true;
     } catch (const ExpressionError&) {
     } catch (const RequestProcessException&) {
     } catch (const std::overflow_error&) {    // a sum that must fit

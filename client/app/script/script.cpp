@@ -66,8 +66,10 @@ std::function<Result(ScriptedPlayer&)> Understand(const std::vector<ScriptSteps:
     const ScriptSteps::Phrase<Result>* best = nullptr;
     Texts values;
     for (const auto& phrase : phrases)
-        if (const auto fit = Fit(phrase.pattern, words); fit && (!best || fit->size() < values.size()))
-            { best = &phrase; values = *fit; }
+        if (const auto fit = Fit(phrase.pattern, words); fit && (!best || fit->size() < values.size())) {
+            best = &phrase;
+            values = *fit;
+        }
     if (!best) throw PlayFailure("there is no such " + kind + "; ./play --help lists them");
     return [best, values](ScriptedPlayer& player) { return best->run(player, Recalled(values, player)); };
 }
@@ -87,8 +89,7 @@ std::function<void(ScriptedPlayer&)> UnderstandWaiting(Texts words) {
         words.resize(words.size() - 2);
     }
     return [holds = UnderstandCondition(words), what = Joined(words), seconds](ScriptedPlayer& player) {
-        player.WaitUntil(
-            what, [&] { return holds(player); }, seconds);
+        player.WaitUntil(what, [&] { return holds(player); }, seconds);
     };
 }
 

@@ -27,10 +27,8 @@ std::string PlainText(const Object& object) {
     std::string text = widget->Text();
     for (std::size_t at = 0; widget->HasMarkup() && (at = text.find('<', at)) != text.npos;) {
         const std::size_t end = text.find_first_of("<> ", at + 1);
-        if (end != text.npos && text[end] == '>')
-            text.erase(at, end + 1 - at);
-        else
-            ++at;
+        if (end != text.npos && text[end] == '>') text.erase(at, end + 1 - at);
+        else ++at;
     }
     return text;
 }

@@ -1,8 +1,8 @@
 #include <cstdlib>
 
 #include "client/cells/blueprint_reveal.h"
-#include "client/frame/effects/fades.h"
 #include "client/cells/flying_resource.h"
+#include "client/frame/effects/fades.h"
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/effects/scene_effects.h"
 #include "client/frame/effects/shaders.h"
@@ -181,7 +181,10 @@ TEST_CASE("every effect in space can be seen") {
     car.Add<Model>(MakeCar(Rgb(0xeb4b4b)));
     car.position = {-8, 0, 26};
     car.scale = Vec3(5);
-    const auto draw = [&] { painter.Draw(); return painter.target->Pixels(); };
+    const auto draw = [&] {
+        painter.Draw();
+        return painter.target->Pixels();
+    };
     const auto look = [&](const std::string& name, const std::function<void()>& begin) {
         const auto before = draw();
         begin();

@@ -66,7 +66,10 @@ protected:
     // one; without a page the request has failed and may be made again.
     void LoadMoreDataReceived(std::vector<T>& elements, const std::optional<std::vector<T>>& page);
     // The owner shows another list, such as a new search: paging begins again.
-    void RestartPaging() { isLoading_ = hasFailed_ = false; hasMore_ = true; }
+    void RestartPaging() {
+        isLoading_ = hasFailed_ = false;
+        hasMore_ = true;
+    }
 
 private:
     void CellClicked(BaseScrollCellController&) final {}

@@ -189,7 +189,10 @@ TEST_CASE_FIXTURE(PagedStage, "a paged list asks for one page at a time until an
     CHECK(list.scroller->Count() == 21);
     list.scroller->SetNormalPosition(0.5);
     CHECK(list.requests == 0);
-    for (int i = 0; i < 2; ++i) { list.scroller->SetNormalPosition(0.9); list.scroller->SetNormalPosition(1); }
+    for (int i = 0; i < 2; ++i) {
+        list.scroller->SetNormalPosition(0.9);
+        list.scroller->SetNormalPosition(1);
+    }
     CHECK(list.requests == 1);
 
     const double position = list.scroller->Position();
@@ -198,7 +201,10 @@ TEST_CASE_FIXTURE(PagedStage, "a paged list asks for one page at a time until an
     CHECK(list.names.size() == 25);
     CHECK(list.names.back() == "next 4");
 
-    const auto scrollToEnd = [&] { list.scroller->SetPosition(0); list.scroller->SetNormalPosition(1); };
+    const auto scrollToEnd = [&] {
+        list.scroller->SetPosition(0);
+        list.scroller->SetNormalPosition(1);
+    };
     scrollToEnd();
     CHECK(list.requests == 2);
     list.Receive(std::nullopt);

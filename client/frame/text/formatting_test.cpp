@@ -11,10 +11,20 @@ TEST_CASE("amounts are cut to a short form") {
         int64_t value;
         const char* text;
     };
-    for (const auto& [value, text] : std::initializer_list<Case>{
-             {0, "0"}, {999, "999"}, {-25'000, "-25000"}, {1000, "1k"}, {1099, "1k"}, {1100, "1.1k"}, {99'999, "99.9k"},
-             {100'000, "100k"}, {999'999, "999k"}, {1'250'000, "1.2m"}, {999'999'999, "999m"}, {2'999'999'999, "2.9b"},
-             {5'500'000'000, "5.5b"}, {123'400'000'000, "123b"}}) {
+    for (const auto& [value, text] : std::initializer_list<Case>{{0, "0"},
+                                                                 {999, "999"},
+                                                                 {-25'000, "-25000"},
+                                                                 {1000, "1k"},
+                                                                 {1099, "1k"},
+                                                                 {1100, "1.1k"},
+                                                                 {99'999, "99.9k"},
+                                                                 {100'000, "100k"},
+                                                                 {999'999, "999k"},
+                                                                 {1'250'000, "1.2m"},
+                                                                 {999'999'999, "999m"},
+                                                                 {2'999'999'999, "2.9b"},
+                                                                 {5'500'000'000, "5.5b"},
+                                                                 {123'400'000'000, "123b"}}) {
         CHECK(ToFormattedString(value) == text);
         CHECK(ToFormattedString(static_cast<double>(value)) == text);
     }
@@ -29,10 +39,16 @@ TEST_CASE("durations name their largest unit") {
         bool twoWeekCap;
         const char* text;
     };
-    for (const auto& [minutes, cap, text] : std::initializer_list<Case>{
-             {0, false, "<1m"}, {59, false, "59m"}, {60, false, "1h"}, {1440, false, "24h"}, {1441, false, "1d"},
-             {10'080, false, "7d"}, {20'160, true, "2w"}, {20'161, true, ">2w"}, {20'161, false, "2w"},
-             {600'000, false, "1y"}})
+    for (const auto& [minutes, cap, text] : std::initializer_list<Case>{{0, false, "<1m"},
+                                                                        {59, false, "59m"},
+                                                                        {60, false, "1h"},
+                                                                        {1440, false, "24h"},
+                                                                        {1441, false, "1d"},
+                                                                        {10'080, false, "7d"},
+                                                                        {20'160, true, "2w"},
+                                                                        {20'161, true, ">2w"},
+                                                                        {20'161, false, "2w"},
+                                                                        {600'000, false, "1y"}})
         CHECK(MinutesToShortDateTimeString(minutes, cap) == text);
     CHECK(SecondsToShortDateTimeString(59, false) == "<1m");
     CHECK(HoursToShortDateTimeString(std::numeric_limits<int32_t>::max(), false) == "4085y");

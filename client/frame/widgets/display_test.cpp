@@ -62,7 +62,10 @@ TEST_CASE_FIXTURE(ClientStage, "tabs show one content, under a highlight that fo
                               <Object name="one"/><Object name="two"/><Object name="three"/>
                           </BaseTabPanelController>)x")
              .Find<BaseTabPanelController>();
-    const auto bar = [&] { Frames(40); return Get<TabSelectionHighlight>("selectionHighlight").Bar(); };
+    const auto bar = [&] {
+        Frames(40);
+        return Get<TabSelectionHighlight>("selectionHighlight").Bar();
+    };
     CheckArea(bar(), {0, 37, 80, 3});
     Tap("c");
     CheckArea(bar(), {180, 37, 120, 3});
@@ -91,7 +94,10 @@ TEST_CASE_FIXTURE(ClientStage, "a section folds, follows its content and remembe
                                    <Object name="viewport" clips="true"><Object name="content" top="0" height="80"/></Object>
                                </CollapsiblePanel>)";
     Object& first = Make(xml);
-    const auto height = [&] { Frames(25); return RectOf("viewport").Size().y; };
+    const auto height = [&] {
+        Frames(25);
+        return RectOf("viewport").Size().y;
+    };
     CHECK(height() == 0);
     Tap("head");
     CHECK(height() == 80);

@@ -3,9 +3,9 @@
 #include "client/frame/widgets/dropdown_controller.h"
 #include "client/frame/widgets/generic_button.h"
 #include "client/frame/widgets/numpad.h"
-#include "client/net/account/settings_controls.h"
 #include "client/frame/widgets/stepper_bar.h"
 #include "client/frame/widgets/swipe_mask.h"
+#include "client/net/account/settings_controls.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
 #include "design/formulas.h"
@@ -54,8 +54,8 @@ TEST_CASE_FIXTURE(ClientStage, "the number pad builds its value key by key, with
 
 TEST_CASE_FIXTURE(ClientStage, "a price is typed with the finger, and begins anew in the other currency") {
     const DataController& data = UseSampleData();
-    auto& input = *Make(R"(<Use template="NumpadInput" allowCurrencyChange="true" width="300"/>)")
-                       .Find<NumpadInputController>();
+    auto& input =
+        *Make(R"(<Use template="NumpadInput" allowCurrencyChange="true" width="300"/>)").Find<NumpadInputController>();
     int confirmed = 0;
     input.confirmPressed.Connect([&] { ++confirmed; });
     input.SetDefaultPrice(1500.9);
@@ -72,9 +72,8 @@ TEST_CASE_FIXTURE(ClientStage, "a price is typed with the finger, and begins ane
 }
 
 TEST_CASE_FIXTURE(ClientStage, "a stepper stops at the ends of its range") {
-    auto& stepper =
-        *Make(R"(<Use template="StepperBar" showComparisonCount="true" comparisonTextColor="red"/>)")
-             .Find<StepperBar>();
+    auto& stepper = *Make(R"(<Use template="StepperBar" showComparisonCount="true" comparisonTextColor="red"/>)")
+                         .Find<StepperBar>();
     stepper.SetCountRange(1, 3);
     for (int i = 0; i < 5; ++i) Tap("addButton");
     CHECK(Get<Label>("countText").Text() == "3<color=#EB4B4B>/3</color>");
@@ -149,7 +148,8 @@ TEST_CASE_FIXTURE(ClientStage, "a switch flips once for a tap or a drag across i
     int changes = 0;
     control.onValueChanged.Connect([&] { ++changes; });
     const auto handle = [&] {
-        Frames(15); return RectOf("handleRect").ScreenArea().x - RectOf("switch").ScreenArea().x;
+        Frames(15);
+        return RectOf("handleRect").ScreenArea().x - RectOf("switch").ScreenArea().x;
     };
     CHECK(handle() == 4);
     Tap("switch");

@@ -15,7 +15,10 @@ public:
     int64_t CurrentCount() const { return _currentCount; }
     void SetCurrentCount(int64_t count);               // within the range
     void SetCountRange(int64_t lower, int64_t upper);  // holds from the next count on
-    void SetShowComparisonCount(bool show) { showComparisonCount = show; UpdateCounts(); }  // "3/10"
+    void SetShowComparisonCount(bool show) {
+        showComparisonCount = show;
+        UpdateCounts();
+    }  // "3/10"
     void SetCountTextColor(engine::Colour colour) { countText->SetColour(colour); }
     void AddButtonOnClick() { SetCurrentCount(_currentCount + (_currentCount < _upperLimit)); }
     void MinusButtonOnClick() { SetCurrentCount(_currentCount - (_currentCount > _lowerLimit)); }

@@ -1,3 +1,4 @@
+#include "client/app/samples.h"
 #include "client/frame/lists/enhanced_scroll_panel.h"
 #include "client/frame/lists/horizontal_scroll_cell.h"
 #include "client/frame/lists/section_scroll_panel.h"
@@ -14,7 +15,6 @@
 #include "client/frame/widgets/tabs.h"
 #include "client/frame/widgets/tag_cells.h"
 #include "client/net/sample_data.h"
-#include "client/app/samples.h"
 
 using namespace engine;
 

@@ -31,7 +31,7 @@ public:
     engine::Handle<engine::Object> UpperAnchor;  // high above: where flights begin
 
     void SetCamera(CameraType type, engine::Camera& camera, engine::Handle<engine::Object> container = {});
-    engine::Camera* GetCamera(CameraType type) const;            // null: there is none
+    engine::Camera* GetCamera(CameraType type) const;           // null: there is none
     engine::Object* GetCameraContainer(CameraType type) const;  // null: it has none of its own
     void EnableCamera(CameraType type) { Show(type, true); }
     void DisableCamera(CameraType type) { Show(type, false); }

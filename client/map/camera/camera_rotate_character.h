@@ -19,7 +19,7 @@ public:
 
     engine::Handle<engine::Camera> mainCamera;
     engine::Handle<engine::DepthOfField> depthOfField;  // its focus follows the zoom
-    engine::Handle<engine::Object> flyinCamera;  // while it is shown, nothing here moves
+    engine::Handle<engine::Object> flyinCamera;         // while it is shown, nothing here moves
     engine::Handle<engine::Object> cameraHolder;
     engine::Handle<engine::Object> facingObject;  // what the camera circles
     engine::Handle<engine::Object> cameraRig;     // carries the holder

@@ -1,7 +1,7 @@
+#include "client/app/samples.h"
 #include "client/map/drops/drop_pictures.h"
 #include "client/net/data_controller.h"
 #include "client/net/sample_data.h"
-#include "client/app/samples.h"
 #include "design/designs.h"
 
 namespace client {

@@ -89,9 +89,8 @@ ShapeRef Spirit() {
 }
 
 ShapeRef Placeholder() {
-    static const ShapeRef ball = Made(.3f, [](Shape& shape) {
-        shape.AddBall({0, 2.4f, 0}, Vec3(2.4f), kWhite, kWhite, 1);
-    });
+    static const ShapeRef ball =
+        Made(.3f, [](Shape& shape) { shape.AddBall({0, 2.4f, 0}, Vec3(2.4f), kWhite, kWhite, 1); });
     return ball;
 }
 

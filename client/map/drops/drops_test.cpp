@@ -200,7 +200,8 @@ TEST_CASE_FIXTURE(DropStage,
     Wait(1);
     CHECK_FALSE(item);
     CHECK(screen.Root().FindInTree<DropPicture>().empty());
-    StandAt({0, 0, 400}); StandAt({});
+    StandAt({0, 0, 400});
+    StandAt({});
     data.ClearMapData();
     CHECK_FALSE(Send(Record("a", kNear)));
 }
@@ -229,8 +230,12 @@ TEST_CASE_FIXTURE(DropStage, "out of reach, only what everybody sees needs the d
 
     int flights = 0;
     Object& drone = world.Root().AddChild("drone");
-    drops.SendDrone = [&](DroppingItemComponent&) { ++flights; return Handle(drone); };
-    item->ItemClicked({}); item->ItemClicked({});
+    drops.SendDrone = [&](DroppingItemComponent&) {
+        ++flights;
+        return Handle(drone);
+    };
+    item->ItemClicked({});
+    item->ItemClicked({});
     CHECK(flights == 1);
     CHECK(Requests() == 0);
     Delete("a");
@@ -267,7 +272,9 @@ TEST_CASE_FIXTURE(DropStage, "drops go when they expire or are deleted, also tho
     const auto farAndOld = Record("far and old", {0, 0, -400});
     Send(farAndOld);
     farAndOld->expiredDate = old->zvDroppingModel->expiredDate = data.UtcNow() + 59s;
-    Delete("deleted"); Delete("far"); Delete("unknown");
+    Delete("deleted");
+    Delete("far");
+    Delete("unknown");
     Wait(2.1);
     CHECK_FALSE(old);
     CHECK_FALSE(deleted);
@@ -310,7 +317,8 @@ TEST_CASE_FIXTURE(DropStage, "a building that hides an essential drop is see-thr
     for (const bool isEssential : {false, true, false}) {
         drop->isEssential = isEssential;
         house.GetSolid().SetRise(1);
-        item->GetObject().SetActive(false); item->GetObject().SetActive(true);  // it looks around at once
+        item->GetObject().SetActive(false);
+        item->GetObject().SetActive(true);  // it looks around at once
         Frames(1);
         CHECK(house.GetSolid().IsSeeThrough() == isEssential);
     }

@@ -38,9 +38,7 @@ private:
     Object& screen_;
 };
 
-void RegisterComponents(Templates& templates) {
-    templates.Register<DropPicture>("DropPicture");
-}
+void RegisterComponents(Templates& templates) { templates.Register<DropPicture>("DropPicture"); }
 
 void AddToScenes(const GameSetup& game) {
     // After the places, whose signs lie over the drops' pictures.
@@ -49,6 +47,9 @@ void AddToScenes(const GameSetup& game) {
 
 }  // namespace
 
-Module DropsModule() { return {.components = RegisterComponents, .scenes = AddToScenes, .samples = {AddDropSamples}, .steps = {AddDropSteps}}; }
+Module DropsModule() {
+    return {
+        .components = RegisterComponents, .scenes = AddToScenes, .samples = {AddDropSamples}, .steps = {AddDropSteps}};
+}
 
 }  // namespace client

@@ -1,13 +1,13 @@
 #include "base/game_time.h"
 #include "client/frame/audio/sound_manager.h"
-#include "client/net/current.h"
+#include "client/frame/open_panel.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/connection_manager.h"
+#include "client/net/current.h"
 #include "design/calendar_news.h"
 #include "design/cost_reward.h"
 #include "design/formulas.h"
 #include "model/division.h"
-#include "client/frame/open_panel.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "client/cells/item_pictures.h"
 #include "client/cells/flying_resource.h"
+#include "client/cells/item_pictures.h"
 #include "client/frame/rules.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/hud/resource_panel.h"

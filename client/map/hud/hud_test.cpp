@@ -60,7 +60,10 @@ struct HudStage : ClientStage {
         return text;
     }
     std::string Cash() { return Find("cashResourcePanelCell").FindByName("resourceText")->Find<Label>()->Text(); }
-    bool IsDockIn() { Wait(0.5); return RectOf("dock").ScreenArea().End() < screen.Size().y; }
+    bool IsDockIn() {
+        Wait(0.5);
+        return RectOf("dock").ScreenArea().End() < screen.Size().y;
+    }
     void ReachLevel(const std::string& level) {
         const auto message = std::make_shared<game::ZVUserInBoxMessage>();
         message->inBoxMessageId = message->argument = level;

@@ -45,9 +45,9 @@ public:
     bool isPlayerInTaxi = false;
     int batteryUsedInCurrentFlight = 0;  // by the drone that is out
 
-    engine::Signal arrived;                            // the player has been greeted
-    engine::Signal smallUICleared;                     // whatever small thing lies over the map should close
-    engine::Event<engine::Object&, bool> fareChanged;  // the vehicle, and whether its fare has ended
+    engine::Signal arrived;                                  // the player has been greeted
+    engine::Signal smallUICleared;                           // whatever small thing lies over the map should close
+    engine::Event<engine::Object&, bool> fareChanged;        // the vehicle, and whether its fare has ended
     engine::Event<ZVCharacterController&> CharacterClicked;  // another player was tapped
 
     // The camera that the player turns: it stands still while a panel is open.

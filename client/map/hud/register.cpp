@@ -35,7 +35,7 @@ void RegisterComponents(Templates& templates) {
 void AddToScenes(const GameSetup& game) {
     // After the scene's own parts, in front of which it lies.
     game.app.scenes.Add("MainScene",
-               [](Scene& scene) { App::Current().templates.Create("MainSceneUI", scene.screen); });
+                        [](Scene& scene) { App::Current().templates.Create("MainSceneUI", scene.screen); });
 }
 
 }  // namespace

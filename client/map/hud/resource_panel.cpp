@@ -2,10 +2,10 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/effects/particle_manager.h"
+#include "client/frame/open_panel.h"
 #include "client/frame/text/formatting.h"
 #include "client/frame/widgets/parse_names.h"
 #include "client/net/current.h"
-#include "client/frame/open_panel.h"
 
 using namespace engine;
 

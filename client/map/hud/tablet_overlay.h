@@ -29,9 +29,18 @@ public:
     const std::string& CashText() const { return cashText_->Text(); }
 
     // The small badge: the first of these that is set.
-    void SetHasGiftAvailable(bool has) { _hasGiftAvailable = has; UpdateBadge(); }
-    void SetHasJobAvailable(bool has) { _hasJobAvailable = has; UpdateBadge(); }
-    void SetHasUpgradeAvailable(bool has) { _hasUpgradeAvailable = has; UpdateBadge(); }
+    void SetHasGiftAvailable(bool has) {
+        _hasGiftAvailable = has;
+        UpdateBadge();
+    }
+    void SetHasJobAvailable(bool has) {
+        _hasJobAvailable = has;
+        UpdateBadge();
+    }
+    void SetHasUpgradeAvailable(bool has) {
+        _hasUpgradeAvailable = has;
+        UpdateBadge();
+    }
     void RefreshGiftAvailable();
     void RefreshJobAvailable();
     void RefreshUpgradeAvailable();

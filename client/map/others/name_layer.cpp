@@ -36,8 +36,7 @@ NameTag& NameTag::Make(Object& layer, std::string_view name) {
 
 void NameTag::SetName(std::string_view name) {
     std::string line(base::FirstUnits(name, kLongestName));
-    std::ranges::replace_if(
-        line, [](unsigned char c) { return c < ' '; }, ' ');
+    std::ranges::replace_if(line, [](unsigned char c) { return c < ' '; }, ' ');
     SetText(line);
 }
 

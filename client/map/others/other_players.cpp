@@ -4,7 +4,6 @@
 
 #include "api/item_service.h"
 #include "api/messages.h"
-#include "client/net/current.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_messages.h"
 #include "client/map/map_scene.h"
@@ -16,6 +15,7 @@
 #include "client/map/player/player_manager.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
+#include "client/net/current.h"
 #include "design/designs.h"
 #include "design/item_design.h"
 #include "model/shared_user.h"

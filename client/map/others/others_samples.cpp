@@ -1,9 +1,9 @@
+#include "client/app/samples.h"
 #include "client/map/others/caster_view.h"
 #include "client/map/others/name_layer.h"
 #include "client/map/others/pinned.h"
 #include "client/net/data_controller.h"
 #include "client/net/sample_data.h"
-#include "client/app/samples.h"
 #include "design/designs.h"
 #include "design/item_design.h"
 

@@ -51,7 +51,8 @@ struct OthersStage : MapStage {
         Send(MessageType::UserMoving, base::ToJson(move));
     }
     static ZVCharacterController& Put(const std::string& id, Vec3 fromStart, const std::string& name = "Ada") {
-        JumpIn(id, name); Move(id, fromStart);
+        JumpIn(id, name);
+        Move(id, fromStart);
         return *Others().FindCharacter(id);
     }
     // Metres from the start, wherever the map's origin is.
@@ -344,7 +345,10 @@ TEST_CASE_FIXTURE(CasterStage, "a tap wards an item off, wherever it comes from"
     bool isRefused = false;
     SUBCASE("in sight") {}
     SUBCASE("from behind the camera") { Put("ada", {-200, 0, 600}); }
-    SUBCASE("too late") { isRefused = true; server.Refuse(api::useItemDefend, "Too late."); }
+    SUBCASE("too late") {
+        isRefused = true;
+        server.Refuse(api::useItemDefend, "Too late.");
+    }
     const auto caster = Incoming("e");
     Wait(1);
     const Vec3 place = PlaceOf(*caster);

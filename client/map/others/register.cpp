@@ -40,6 +40,8 @@ void AddToScenes(const GameSetup& game) {
 
 }  // namespace
 
-Module OthersModule() { return {.components = RegisterComponents, .scenes = AddToScenes, .samples = {AddOthersSamples}}; }
+Module OthersModule() {
+    return {.components = RegisterComponents, .scenes = AddToScenes, .samples = {AddOthersSamples}};
+}
 
 }  // namespace client

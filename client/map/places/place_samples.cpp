@@ -1,5 +1,5 @@
-#include "client/map/places/sign_views.h"
 #include "client/app/samples.h"
+#include "client/map/places/sign_views.h"
 
 namespace client {
 

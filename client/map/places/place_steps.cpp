@@ -116,8 +116,7 @@ void AddTaps(ScriptSteps& steps) {
     add("the nearest face", PointOnSign, [](auto& p) { return Shows(p, Type::OwnerFace); });
     steps.Add("tap the building", [](Player& player, const Words&) {
         const std::string id = player.remembered[kChosen];
-        TapNearest(
-            player, kChosen, [&](ZVPlaceComponent& place) { return place.PlaceId == id; }, PointOnBuilding);
+        TapNearest(player, kChosen, [&](ZVPlaceComponent& place) { return place.PlaceId == id; }, PointOnBuilding);
     });
 }
 
@@ -134,9 +133,7 @@ void AddConditions(ScriptSteps& steps) {
     add("is mine", IsOwn);
     add("offers rent", [](auto& place) { return Shows(place, Type::RentalCollectable); });
     steps.AddCondition("signs on the map", [](Player& player, const Words&) {
-        return FindNearest(
-                   player.GetGame(), [](auto&) { return true; }, PointOnSign)
-            .has_value();
+        return FindNearest(player.GetGame(), [](auto&) { return true; }, PointOnSign).has_value();
     });
 }
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "client/map/places/building_event_handler.h"
+#include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "engine/world.h"
 #include "model/user.h"
-#include "client/net/current.h"
 
 namespace client {
 

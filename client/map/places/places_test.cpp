@@ -75,7 +75,9 @@ TEST_SUITE("prices") {
         record->divisionPerFloor = 2;
         for (const int room : {1, 2}) {
             const auto card = std::make_shared<game::ZVSystemHoldRoomCard>();
-            card->floor = 1; card->roomNumber = room; card->buyBackPrice = 9000 / room;
+            card->floor = 1;
+            card->roomNumber = room;
+            card->buyBackPrice = 9000 / room;
             record->systemHoldRooms.Edit().push_back(card);
         }
         for (const auto& [cash, price] : {std::pair(10'000, 4500), {4500, 4500}, {4499, 0}, {5000, 4500}}) {

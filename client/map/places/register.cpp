@@ -55,11 +55,17 @@ void RegisterComponents(Templates& templates) {
 }
 
 void AddToScenes(const GameSetup& game) {
-    game.app.scenes.Add("MainScene", [](Scene& scene) { scene.world.AddChild("places").Add<ScenePlaces>(scene.screen); });
+    game.app.scenes.Add("MainScene",
+                        [](Scene& scene) { scene.world.AddChild("places").Add<ScenePlaces>(scene.screen); });
 }
 
 }  // namespace
 
-Module PlacesModule() { return {.components = RegisterComponents, .scenes = AddToScenes, .samples = {AddPlaceSamples}, .steps = {AddPlaceSteps}}; }
+Module PlacesModule() {
+    return {.components = RegisterComponents,
+            .scenes = AddToScenes,
+            .samples = {AddPlaceSamples},
+            .steps = {AddPlaceSteps}};
+}
 
 }  // namespace client

@@ -120,7 +120,10 @@ void SignLayer::FindCandidates(const View& view) {
         // Roughly first: a poor player sees faces on thousands of places.
         const Vec3 foot = view({sign->place->middle.x, 0, sign->place->middle.y});
         if (foot.z < 0 || foot.z > kFarthest || std::abs(foot.x - view.size.x / 2) > 1.5f * view.size.x) continue;
-        if (sign->spots.empty() || !sign->roof) { sign->spots.clear(); FindSpots(*sign); }
+        if (sign->spots.empty() || !sign->roof) {
+            sign->spots.clear();
+            FindSpots(*sign);
+        }
         if (!sign->roof) continue;
         const Vec3 tip = view(PointOf(*sign, sign->spot));
         if (tip.z < camera_->nearest || tip.z > kFarthest || !screen.Contains({tip.x, tip.y})) continue;
@@ -238,7 +241,10 @@ Object* SignLayer::SignAt(Vec2 point) const {
         const Vec2 way = at - area.Middle();
         const bool isNear =
             std::abs(way.x) < std::max(area.width, kFingerReach) / 2 && std::abs(way.y) < kFingerReach / 2;
-        if (isNear && way.Length() < nearest) { best = &object; nearest = way.Length(); }
+        if (isNear && way.Length() < nearest) {
+            best = &object;
+            nearest = way.Length();
+        }
     }
     return best;
 }

@@ -9,8 +9,8 @@
 #include "client/map/player/position_controller.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
-#include "client/net/data_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/place_helper.h"
 #include "model/place.h"
 

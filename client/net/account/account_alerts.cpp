@@ -3,9 +3,9 @@
 #include "client/frame/standard_alerts.h"
 #include "client/net/account/account_panels.h"
 #include "client/net/api_controller.h"
+#include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "model/user.h"
-#include "client/net/current.h"
 
 using namespace engine;
 using base::Translate;

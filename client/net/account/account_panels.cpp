@@ -2,6 +2,7 @@
 
 #include "base/texts.h"
 #include "client/frame/feature_manager.h"
+#include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/net/account/login_buttons.h"
 #include "client/net/api_controller.h"
@@ -9,7 +10,6 @@
 #include "client/net/sign_in_services.h"
 #include "design/storage_names.h"
 #include "model/user.h"
-#include "client/frame/open_panel.h"
 
 using namespace engine;
 using base::Translate;

@@ -1,12 +1,12 @@
 #include "client/net/account/login_buttons.h"
 
+#include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/net/account/account_panels.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
 #include "client/net/sign_in_services.h"
 #include "model/user.h"
-#include "client/frame/open_panel.h"
 
 using namespace engine;
 using base::Translate;
@@ -29,8 +29,7 @@ void QuorIDLoginButton::UpdateUI() {
 
 void QuorIDLoginButton::ButtonClicked() {
     using enum LoginMenuPanel::PanelMode;
-    if (AuthController::IsLoggedIntoQuorID())
-        OpenPanel("QuorIDMenuPanel");
+    if (AuthController::IsLoggedIntoQuorID()) OpenPanel("QuorIDMenuPanel");
     else LoginMenuPanel::Open(registerMode ? EmailRegister : Register);
 }
 
