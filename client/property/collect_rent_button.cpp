@@ -42,7 +42,7 @@ void CollectRentButton::ShowRent() {
     shine->SetActive(isFull && !isBusy_);
     rent->GetObject().SetActive(amount > 0);
     if (std::exchange(shown_, amount) != amount)
-        rent->UpdateRewardsWithColor(GetRect().GetScreen().theme.GetButton("collect").colour, waiting->allItems);
+        rent->UpdateRewardsWithColor(GetRect().GetScreen().theme.GetButton("collectRent").colour, waiting->allItems);
 }
 
 Routine CollectRentButton::Tick() {

@@ -164,6 +164,7 @@ TEST_CASE_FIXTURE(HudStage, "while panels are open the map rests behind the top 
     const Object& blocker = Find("menuPanelBlocker");
     const auto state = [&] {
         Wait(0.5);
+        CHECK(Find("gemResearchContainer").alpha == Find("resourceContainer").alpha);
         return std::tuple(blocker.IndexInParent(), blocker.alpha, Find("resourceContainer").alpha);
     };
     hud.OpenMenuPanel("Sheet");
@@ -181,6 +182,12 @@ TEST_CASE_FIXTURE(HudStage, "while panels are open the map rests behind the top 
     screen.touchedBehind = [&](auto, const auto&) { ++touches; };
     for (const Vec2 at : {Vec2{180, 320}, {20, 300}, {180, 130}, {34, 496}, {180, 490}}) Tap(at);
     CHECK(touches == 10);
+}
+
+TEST_CASE_FIXTURE(HudStage, "the tablet and the ranking button stand where the tutorial says they do") {
+    const Area tablet = RectOf("tabletOverlayUI").ScreenArea(), portrait = RectOf("userInfoBar").ScreenArea();
+    CHECK((screen.Size() - Vec2{tablet.Right(), tablet.End()}).Length() < 20);
+    CHECK((RectOf("rankButton").ScreenArea().Middle() - portrait.Middle()).Length() < portrait.width);
 }
 
 TEST_CASE_FIXTURE(HudStage, "the dock is back when everybody who has hidden it agrees, or is gone") {
