@@ -86,11 +86,18 @@ TEST_CASE("a place is found by its id, whole") {
     CHECK(cut->pieces == 2);
     CHECK(cut->size.x == doctest::Approx(76).epsilon(.03));
 
-    const Property house = survey.Within(kTowns[1], 300).back();
-    const auto again = survey.Find(house.placeId);
-    REQUIRE(again);
-    CHECK(again->size == house.size);
-    CHECK(again->position == house.position);
+    for (const LatLng place : {kTowns[1], LatLng{0, 180}, LatLng{0, -180}}) {
+        const auto houses = survey.Within(place, 300);
+        const auto [west, east] = std::ranges::minmax(houses, {}, [](auto& one) { return one.position.longitude; });
+        CHECK((west.position.longitude >= -180 && east.position.longitude <= 180));
+        for (const Property& house : {west, east}) {
+            const auto again = survey.Find(house.placeId);
+            REQUIRE(again);
+            CHECK(again->size == house.size);
+            CHECK(again->position.latitude == house.position.latitude);
+            CHECK(again->position.longitude == doctest::Approx(house.position.longitude).epsilon(1e-12));
+        }
+    }
 
     for (const char* id : {"", "w1", "t1-2-99999", "t-5--7-1", "t99999-3-1", "../t"}) CHECK_FALSE(survey.Find(id));
 }

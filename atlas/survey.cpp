@@ -91,12 +91,12 @@ std::vector<Property> Survey::Within(LatLng middle, double metres, const std::fu
             AddPiece(found[place->second], building);
         }
     std::erase_if(found, [&](const Property& property) {
-        return !IsWithin(Globe::Unroll(property.position), centre - reach, centre + reach) ||
+        return !IsWithin(Globe::Unroll(property.position, centre), centre - reach, centre + reach) ||
                (isWanted && !isWanted(property.position));
     });
     const StreetFinder streets(lands, centre - farther, centre + farther);
     for (Property& property : found)
-        if (property.street.empty()) property.street = streets.Nearest(Globe::Unroll(property.position));
+        if (property.street.empty()) property.street = streets.Nearest(Globe::Unroll(property.position, centre));
     return found;
 }
 

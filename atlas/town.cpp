@@ -11,6 +11,7 @@ namespace atlas {
 
 namespace {
 
+constexpr int kDistricts = static_cast<int>(Globe::kEquator / Town::kSide + .5);  // around the globe
 using glm::vec2;
 
 constexpr float kBlock = 118;   // metres from street to street, about
@@ -84,9 +85,7 @@ TownPlan::TownPlan(glm::ivec2 place)
     : district(place),
       scale(static_cast<float>(Globe::ScaleAt((place.y + .5) * Town::kSide))),
       side(static_cast<float>(Town::kSide) * scale),
-      blocks(std::max(1, static_cast<int>(side / kBlock))) {
-    land.corner = glm::dvec2(place) * Town::kSide;
-}
+      blocks(std::max(1, static_cast<int>(side / kBlock))) {}
 
 // A street goes on straight through the districts, so only its own axis may decide where it lies.
 float TownPlan::StreetAt(int axis, int index) const {
@@ -128,18 +127,19 @@ Ring TownPlan::Bent(Ring ring) const {
 }
 
 LandData Town::Make(glm::ivec2 district) {
-    TownPlan plan(district);
+    // Beyond the 180th meridian lie the districts of the globe's other edge, with their ids.
+    TownPlan plan({(district.x % kDistricts + kDistricts) % kDistricts, district.y});
     for (int index = 0; index < plan.blocks; ++index)
         for (int from = 0; from < plan.blocks; ++from) {
             for (const int axis : {0, 1}) AddStreet(plan, axis, index, from);
             FillBlock(plan, {index, from});
         }
     if (plan.HasRiver()) AddRiver(plan);
+    plan.land.corner = glm::dvec2(district) * kSide;
     return std::move(plan.land);
 }
 
 std::optional<glm::ivec2> Town::DistrictOf(const std::string& placeId) {
-    constexpr int kDistricts = static_cast<int>(Globe::kEquator / kSide + .5);
     glm::ivec2 district;
     if (std::sscanf(placeId.c_str(), "t%5d-%5d-", &district.x, &district.y) != 2) return {};
     const bool isOnGlobe = std::min(district.x, district.y) >= 0 && std::max(district.x, district.y) < kDistricts;
