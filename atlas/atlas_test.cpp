@@ -101,3 +101,19 @@ TEST_CASE("a place is found by its id, whole") {
 
     for (const char* id : {"", "w1", "t1-2-99999", "t-5--7-1", "t99999-3-1", "../t"}) CHECK_FALSE(survey.Find(id));
 }
+
+TEST_CASE("every point has an address, and venues have theirs") {
+    Survey survey(base::FetchedFolder() / "tiles");
+    CHECK(survey.AddressAt({51.1759, 71.4386}) == Address{"Astana", "Astana", "Kazakhstan"});  // no suburb is named
+    CHECK(survey.AddressAt({51.1615, 71.4505}) == Address{"микрорайон Алатау", "Astana", "Kazakhstan"});
+    for (const LatLng place : {kTowns[0], LatLng{90, 180}, LatLng{-90, -180}})
+        CHECK(survey.AddressAt(place).suburb != "");
+
+    for (const LatLng place : {LatLng{51.1759, 71.4386}, kTowns[0]}) {
+        const std::vector<Venue> venues = survey.VenuesWithin(place, 1000);
+        const auto shop = std::ranges::find(venues, "convenience", &Venue::usage);
+        REQUIRE(shop != venues.end());
+        CHECK(shop->address.city == survey.AddressAt(place).city);
+        CHECK(shop->street != "");
+    }
+}

@@ -36,6 +36,7 @@ struct LandData {
         // Metres from west to east, up, and from north to south. Rooms and prices follow from it, so it never changes,
         // however the building is drawn.
         glm::vec3 Size() const;
+        bool IsPlace() const { return !name.empty() && !usage.empty(); }  // that one can visit
     };
     struct Road {
         Ring line;

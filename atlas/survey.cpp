@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cstdio>
 #include <unordered_map>
+#include <unordered_set>
 
+#include "atlas/open_map.h"
 #include "atlas/town.h"
 
 namespace atlas {
@@ -14,13 +16,13 @@ glm::dvec2 PointOf(const LandData& land, const LandData::Building& building) {
     return land.corner + glm::dvec2(building.middle);
 }
 
-// The tiles tell neither districts nor cities, and all that we have are of one city.
+Address AddressOf(glm::ivec2 district) { return {Town::NameOf(district), Town::CityOf(district), Town::kCountry}; }
+
+const std::string& IdOf(const Property& property) { return property.placeId; }
+const std::string& IdOf(const Venue& venue) { return venue.id; }
+
 Property Describe(const LandData& land, const LandData::Building& building) {
     Property property{building.id, building.name, building.street, building.number, building.usage};
-    const auto district = Town::DistrictOf(building.id);
-    property.suburb = district ? Town::NameOf(*district) : "Astana";
-    property.city = district ? Town::CityOf(*district) : "Astana";
-    property.country = district ? "Velmora" : "Kazakhstan";
     property.position = Globe::Roll(PointOf(land, building));
     return property;
 }
@@ -75,6 +77,52 @@ private:
 
 }  // namespace
 
+template <class Thing> void Survey::CompleteAddresses(std::vector<Thing>& things, glm::dvec2 centre, double reach) {
+    const double farther = reach + kLongestBuilding;
+    const auto lands = tiles_.Around(centre - farther, centre + farther);
+    const StreetFinder streets(lands, centre - farther, centre + farther);
+    std::optional<Gazetteer> names;
+    for (Thing& thing : things) {
+        const glm::dvec2 point = Globe::Unroll(thing.position, centre);
+        if (thing.street.empty()) thing.street = streets.Nearest(point);
+        const auto district = Town::DistrictOf(IdOf(thing));
+        if (!district && !names) names = Names().Around(centre, reach * 1.5);  // to the square's corners
+        thing.address = district ? AddressOf(*district) : names->At(point);
+    }
+}
+
+const Gazetteer& Survey::Names() {
+    if (names_) return *names_;
+    GazetteerMaker maker;
+    for (const glm::ivec2 place : tilePlaces_) ReadNames(read_(place.x, place.y), place.x, place.y, maker);
+    return names_.emplace(maker.Finish());
+}
+
+Address Survey::AddressAt(LatLng place) {
+    const glm::dvec2 point = Globe::Unroll(place);
+    return tiles_.IsReal(point) ? Names().At(point) : AddressOf(glm::floor(point / Town::kSide));
+}
+
+std::vector<Venue> Survey::VenuesWithin(LatLng middle, double metres) {
+    const glm::dvec2 centre = Globe::Unroll(middle);
+    const double reach = metres / Globe::ScaleAt(centre.y);
+    std::vector<Venue> found;
+    std::unordered_set<std::string> ids;  // a building may come in pieces
+    const auto add = [&](const auto& source, glm::dvec2 point) {
+        if (IsWithin(point, centre - reach, centre + reach) && ids.insert(source.id).second)
+            found.push_back(
+                {source.id, source.name, source.street, source.number, source.usage, {}, Globe::Roll(point)});
+    };
+    for (const auto& land : tiles_.Around(centre - reach, centre + reach)) {
+        for (const LandData::Spot& spot : land->spots)
+            if (spot.kind == LandData::kPlace) add(spot, land->corner + glm::dvec2(spot.position));
+        for (const LandData::Building& building : land->buildings)
+            if (building.IsPlace()) add(building, PointOf(*land, building));
+    }
+    CompleteAddresses(found, centre, reach);
+    return found;
+}
+
 std::vector<Property> Survey::Within(LatLng middle, double metres, const std::function<bool(LatLng)>& isWanted) {
     const glm::dvec2 centre = Globe::Unroll(middle);
     const double reach = metres / Globe::ScaleAt(centre.y);
@@ -94,9 +142,7 @@ std::vector<Property> Survey::Within(LatLng middle, double metres, const std::fu
         return !IsWithin(Globe::Unroll(property.position, centre), centre - reach, centre + reach) ||
                (isWanted && !isWanted(property.position));
     });
-    const StreetFinder streets(lands, centre - farther, centre + farther);
-    for (Property& property : found)
-        if (property.street.empty()) property.street = streets.Nearest(Globe::Unroll(property.position, centre));
+    CompleteAddresses(found, centre, reach);
     return found;
 }
 
@@ -123,7 +169,7 @@ std::optional<glm::dvec2> Survey::Locate(const std::string& placeId) {
     return {};
 }
 
-Survey::Survey(const std::filesystem::path& tileFolder) : tiles_(Tiles::FromFolder(tileFolder)) {
+Survey::Survey(const std::filesystem::path& tileFolder) : read_(Tiles::FromFolder(tileFolder)), tiles_(read_) {
     std::error_code missing;
     for (const auto& file : std::filesystem::directory_iterator(tileFolder, missing))
         if (glm::ivec2 place; std::sscanf(file.path().filename().c_str(), "12-%4d-%4d.mvt", &place.x, &place.y) == 2)

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <optional>
 
+#include "atlas/gazetteer.h"
 #include "atlas/tiles.h"
 
 namespace atlas {
@@ -10,10 +11,18 @@ namespace atlas {
 // A building as one thing, however many pieces draw it.
 struct Property {
     std::string placeId, name, street, number, usage;
-    std::string suburb, city, country;
+    Address address;
     LatLng position;  // of the first piece
     glm::vec3 size;   // metres: the pieces' widths added up, the greatest height, their lengths added up
     int pieces = 0;
+};
+
+// What one can visit: a shop, a cash point, a hairdresser.
+struct Venue {
+    std::string id, name, street, number;  // the name may be empty
+    std::string usage;                     // as OpenStreetMap says: "atm", "bank", "supermarket", "hairdresser" ...
+    Address address;
+    LatLng position;
 };
 
 // The buildings of the map for those who do not draw it.
@@ -24,12 +33,19 @@ public:
     // In a square that reaches so far to each side; of these, those that are wanted.
     std::vector<Property> Within(LatLng middle, double metres, const std::function<bool(LatLng)>& isWanted = {});
     std::optional<Property> Find(const std::string& placeId);
+    std::vector<Venue> VenuesWithin(LatLng middle, double metres);
+    Address AddressAt(LatLng place);  // anywhere on earth
 
 private:
     static constexpr double kLongestBuilding = 500;
     std::optional<glm::dvec2> Locate(const std::string& placeId);
 
+    template <class Thing> void CompleteAddresses(std::vector<Thing>& things, glm::dvec2 centre, double reach);
+    const Gazetteer& Names();
+
     std::vector<glm::ivec2> tilePlaces_;
+    Tiles::Read read_;
+    std::optional<Gazetteer> names_;
     Tiles tiles_;
 };
 

@@ -59,9 +59,10 @@ std::shared_ptr<const LandData> Tiles::Tile(glm::ivec2 place) {
     return Get(KeyOf(place, false), [&] { return ReadOpenMap(read_(place.x, place.y), place.x, place.y); });
 }
 
+bool Tiles::IsReal(glm::dvec2 point) { return !Tile(glm::floor(point / kSize))->roads.empty(); }
+
 std::shared_ptr<const LandData> Tiles::District(glm::ivec2 place) {
-    const glm::ivec2 tile(glm::floor((glm::dvec2(place) + .5) * Town::kSide / kSize));
-    if (!Tile(tile)->roads.empty()) return nullptr;
+    if (IsReal((glm::dvec2(place) + .5) * Town::kSide)) return nullptr;
     return Get(KeyOf(place, true), [&] { return Town::Make(place); });
 }
 

@@ -30,6 +30,7 @@ public:
 
     std::shared_ptr<const LandData> Tile(glm::ivec2 place);      // empty where there is none
     std::shared_ptr<const LandData> District(glm::ivec2 place);  // of the town; null where there is a tile
+    bool IsReal(glm::dvec2 point);                               // false: the town stands there
 
 private:
     struct Entry {

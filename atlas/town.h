@@ -12,6 +12,7 @@ namespace atlas {
 struct Town {
     static constexpr double kSide = Globe::kEquator / (1 << 15);  // of a district, on the unrolled globe
     static constexpr double kReach = kSide * .06;                 // streets bend: so far a district may stick out
+    static constexpr const char* kCountry = "Velmora";
 
     static LandData Make(glm::ivec2 district);
     static std::optional<glm::ivec2> DistrictOf(const std::string& placeId);  // none: not a place of the town

@@ -38,6 +38,19 @@ TEST_CASE("a new player gets all that the client relies on") {
     CHECK(ann.Try(api::heartBeat)->status->info == "HTTP 401");
 }
 
+TEST_CASE("each login gives the address of its position, or keeps the last one") {
+    TestCity city;
+    Visitor ann(city, "ann");
+    const auto addressAfter = [&](const std::string& request) {
+        const Ref<ZVUser> user = ann.Do(api::jwtLogin, request)->user;
+        CHECK_FALSE((user->suburb.empty() || user->city.empty() || user->country.empty()));
+        return user->suburb.str() + ", " + user->city.str();
+    };
+    const std::string home = addressAfter("{'currentLocation':{'lat':50,'lng':10}}");
+    CHECK(addressAfter("{}") == home);
+    CHECK(addressAfter("{'currentLocation':{'lat':-89,'lng':180}}") != home);
+}
+
 TEST_CASE("a lost login answer does not lock a device out, but its key alone is not enough once it has played") {
     TestCity city;
     Visitor ann(city, "ann");

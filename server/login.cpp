@@ -9,6 +9,7 @@
 #include "design/storage_names.h"
 #include "model/shared_user.h"
 #include "model/user_audits.h"
+#include "server/residents.h"
 #include "server/subjects.h"
 
 namespace server {
@@ -89,11 +90,23 @@ void BeginDay(Player& player) {
     daily.tenantSeed = NewKey(player);
 }
 
+// A player is at home where the last login was.
+void TakeAddress(Player& player) {
+    const Ref<ZVLocation>& at = player.saved->location;
+    const atlas::Address address =
+        player.call.residents.Atlas().AddressAt(at ? atlas::LatLng{at->lat, at->lng} : atlas::LatLng{});
+    player.user.suburb = address.suburb;
+    player.user.city = address.city;
+    player.user.country = address.country;
+}
+
 void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& answer) {
     const UtcTime now = player.UtcNow();
     ConfirmDevicePassword(player.call);
     BeginDay(player);
     std::erase_if(player.user.spirits.Edit(), [&](const auto& spirit) { return spirit->expiredDate.Time() <= now; });
+    MoveTo(player, request.currentLocation);
+    TakeAddress(player);
     SeenAt(player, request.currentLocation);
     DescribePlayer(player, answer);
     answer.timeDiffInSeconds = WrapSubtract(DateTimeHelper::ToEpoch(now), request.clientTimeEpoch);

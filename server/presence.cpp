@@ -37,8 +37,12 @@ void TellRegion(Player& player, const Ref<Presence>& before, const Presence& now
 }  // namespace
 
 // A client that does not know where it is says (0, 0).
-void SeenAt(Player& player, const Ref<ZVLocation>& location) {
+void MoveTo(Player& player, const Ref<ZVLocation>& location) {
     if (IsOnEarth(location) && (location->lat != 0 || location->lng != 0)) player.saved->location = location;
+}
+
+void SeenAt(Player& player, const Ref<ZVLocation>& location) {
+    MoveTo(player, location);
     Presence presence;
     presence.userId = player.user.userId;
     presence.region = std::to_string(player.PlayerRegionCellId());

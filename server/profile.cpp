@@ -35,7 +35,7 @@ void TakeName(Player& player, const Text& name, const Text& suburb) {
             ApiStatusCode::UserNameExists);
     player.call.store.Put(claim);
     player.user.userName = name;
-    player.user.suburb = FirstUnits(suburb, kLongestSuburb);
+    if (!suburb.empty()) player.user.suburb = FirstUnits(suburb, kLongestSuburb);
     for (const auto& room : player.CurrentUserDivisions()) {
         room->ownerName = name;
         player.call.places.Put(room);

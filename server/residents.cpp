@@ -64,12 +64,12 @@ std::vector<Home> HomesIn(const ZVPlace& place) {
 Ref<ZVAddress> AddressOf(const atlas::Property& property) {
     auto address = std::make_shared<ZVAddress>();
     address->streetName = property.street;
-    address->address = property.street.empty()   ? property.city
+    address->address = property.street.empty()   ? property.address.city
                        : property.number.empty() ? property.street
                                                  : property.street + ' ' + property.number;
-    address->suburb = property.suburb;
-    address->city = property.city;
-    address->country = property.country;
+    address->suburb = property.address.suburb;
+    address->city = property.address.city;
+    address->country = property.address.country;
     return address;
 }
 

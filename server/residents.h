@@ -20,6 +20,8 @@ public:
     // Those of the sold rooms of a place that are residents'.
     std::vector<game::Ref<game::ZVDivision>> RoomsIn(const game::ZVPlace& place);
 
+    atlas::Survey& Atlas() { return survey_; }  // for addresses and venues
+
 private:
     const atlas::Property* Find(std::string_view placeId);
     void MakeRoomInMemory();

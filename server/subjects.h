@@ -27,6 +27,7 @@ bool IsOnEarth(const Ref<ZVLocation>& location);
 
 // ---- presence.cpp: who is where
 
+void MoveTo(Player& player, const Ref<ZVLocation>& location);  // nobody hears of it
 // A sign of life, of which the region hears.
 void SeenAt(Player& player, const Ref<ZVLocation>& location);
 bool IsOnTheMap(const Call& call, std::string_view userId);  // for everybody to see
