@@ -1,55 +1,52 @@
 #include "client/figure/looks.h"
 
-#include "client/frame/colour_tables.h"
-#include "design/asset_design.h"
 #include "design/cosmetic_design.h"
-#include "design/designs.h"
-#include "model/interfaces.h"
 #include "model/rule_context.h"
-#include "model/user_look.h"
 
 namespace client {
 
 using namespace game;
+using engine::Vec3;
 
-namespace {
-
-// The keys of models, in the order of PersonLook's numbers.
-const std::vector<std::string_view> kHairs{"hair short", "hair bob", "hair ponytail", "hair curls", "hair long"},
-    kTops{"top shirt", "top hoodie", "top dress"}, kBottoms{"bottom jeans", "bottom slim", "bottom shorts"};
-
-void TakeColour(const Text& parts, std::uint32_t& colour) {
-    if (!parts.empty()) colour = ZVColor::ColorConvertFromString(parts).rgba >> 8;
+std::optional<Vec3> ColourOf(std::string_view text) {
+    const auto numbers = base::Split(text, ",");
+    if (numbers.size() < 3) return std::nullopt;
+    Vec3 colour;
+    for (int i = 0; i < 3; ++i) {
+        const std::string_view number = numbers[i];
+        const char* from = number.data() + std::min(number.find_first_not_of(" \t"), number.size());
+        if (std::from_chars(from, number.data() + number.size(), colour[i]).ec != std::errc() || std::isnan(colour[i]))
+            return std::nullopt;
+    }
+    return glm::clamp(colour, 0.f, 1.f);
 }
 
-}  // namespace
+Vec3 SkinOf(const UserLookConfig& look) {
+    return ColourOf(look.skinColorRGBString.str()).value_or(Vec3(.9254f, .9215f, .9215f));
+}
 
-models::PersonLook LookOf(const RuleContext& context, const IUser& user) {
-    models::PersonLook look{.face = {.blush = .2f}};
-    if (user.GetGenderType() == GenderType::Female)
-        look = {.isWoman = true, .hair = 2, .bottom = 1, .face = {.blush = .3f, .lashes = 1}};
-    const auto worn = user.GetUserLookConfig();
-    if (!worn) return look;
-
-    const auto& cosmetics = context.GetDesigns().cosmetics;
-    const auto cut = [&](const Text& designId, const std::vector<std::string_view>& keys, int& number) {
-        const auto design = cosmetics.FindById(designId);
-        const auto model = design ? design->ModelAssetDesign(context) : nullptr;
-        const auto key = model ? std::ranges::find(keys, model->assetDesignKey.str()) : keys.end();
-        if (key != keys.end()) number = static_cast<int>(key - keys.begin());
+bool FillEmptyFields(const RuleContext& context, GenderType gender, UserLookConfig& look) {
+    if (gender != GenderType::Female) gender = GenderType::Male;
+    bool hasFilled = false;
+    const auto fill = [&](Text& field, const Ref<const ZVCosmeticDesign>& design) {
+        if (!field.empty() || !design) return;
+        field = design->cosmeticDesignId;
+        hasFilled = true;
     };
-    const auto dye = [&](const Text& designId, std::uint32_t& colour) {
-        if (const auto design = cosmetics.FindById(designId)) TakeColour(design->defaultColor, colour);
-    };
-    cut(worn->hairDesignId, kHairs, look.hair);
-    cut(worn->clothesDesignId, kTops, look.top);
-    cut(worn->pantsDesignId, kBottoms, look.bottom);
-    dye(worn->hairColorDesignId, look.hairColour);
-    dye(worn->clothesDesignId, look.topColour);
-    dye(worn->pantsDesignId, look.bottomColour);
-    dye(worn->shoesDesignId, look.shoeColour);
-    TakeColour(worn->skinColorRGBString, look.skin);
-    return look;
+    auto parts = ZVCosmeticDesign::GetDefaultCosmeticDesigns(context, gender);
+    fill(look.hairDesignId, parts[CosmeticType::HairStyle]);
+    fill(look.clothesDesignId, parts[CosmeticType::Shirt]);
+    fill(look.pantsDesignId, parts[CosmeticType::Pant]);
+    fill(look.shoesDesignId, parts[CosmeticType::Shoes]);
+    auto paints = ZVCosmeticDesign::GetDefaultSubCosmeticDesigns(context, gender);  // only those of the gender
+    fill(look.hairColorDesignId, paints[SubCosmeticType::HairColor]);
+    fill(look.eyesDesignId, paints[SubCosmeticType::EyeColor]);
+    fill(look.beardDesignId, paints[SubCosmeticType::BeardStyle]);
+    fill(look.beardColorDesignId, paints[SubCosmeticType::BeardColor]);
+    fill(look.eyeShadowColor, paints[SubCosmeticType::Eyeshadow]);
+    fill(look.blusherColor, paints[SubCosmeticType::Blush]);
+    fill(look.lipColor, paints[SubCosmeticType::Lipstick]);
+    return hasFilled;
 }
 
 }  // namespace client

@@ -2,7 +2,6 @@
 
 #include "base/game_time.h"
 #include "client/assets/asset_bundler_loader.h"
-#include "client/figure/looks.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/object_pool.h"
@@ -84,9 +83,6 @@ void MainSceneController::AddPlayer() {
     player.mainCamera = scene_->mainCamera;
     player.targetTransform = scene_->cameraRig;
     scene_->cameraRig->Add<TouchGameBehaviorHandler>(*scene_->touches);
-
-    const DataController& data = *DataController::Instance();
-    if (data.CurrentUser()) scene_->brain->Init(LookOf(data, *data.CurrentUser()));
 }
 
 void MainSceneController::FollowFlights() {

@@ -46,7 +46,7 @@ void MainScene::AddPlayer() {
     player = rootGroup->AddChild("player");
     GetObject().Find<Space>()->player = player;
     brain = player->Add<CharacterBrain>();
-    brain->Init({.face = {.blush = .2f}});
+    brain->Init();
 }
 
 void MainScene::AddCameras() {
@@ -56,6 +56,7 @@ void MainScene::AddCameras() {
     Object& facing = cameraRig->AddChild("facing");
     facing.position = {0, kFacingShare * kPersonSize, 0};
     mainCamera = holder.AddChild("camera").Add<Camera>();
+    mainCamera->layers &= ~(1u << CharacterBrain::kHiddenLayer);
     mainCamera->fieldOfView = kLens;
     mainCamera->offset = {0, kBelowMiddle};
     mainCamera->Orbit(facing.position, 180, kLookDown, kDistance);
@@ -80,6 +81,7 @@ void MainScene::AddCameras() {
 void MainScene::AddFlyinCamera(CameraGroupManager& cameras) {
     Object& object = GetObject().AddChild("fly-in camera", false);
     sight->flyInCamera = object.Add<Camera>();
+    sight->flyInCamera->layers = mainCamera->layers;
     flyin = object.Add<FlyinCameraController>(*mainCamera);
     cameras.SetCamera(CameraGroupManager::CameraType::FlyIn, *sight->flyInCamera, object);
     orbit->flyinCamera = object;

@@ -1,6 +1,5 @@
 #include "client/map/others/character_controller.h"
 
-#include "client/figure/looks.h"
 #include "client/map/others/name_layer.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/map/player/player_manager.h"
@@ -18,9 +17,6 @@ namespace {
 constexpr auto kLongestRest = std::chrono::seconds(180);
 constexpr float kGlide = 1, kAppearing = .35f;  // seconds
 constexpr Vec3 kBelowMap{0, -100, 0};
-
-// For those who have chosen no look. None is the player's own blue.
-constexpr std::uint32_t kShirts[] = {0xE8553F, 0xF29A2E, 0x8B5CF6, 0xEC6FA5, 0x19B3A6, 0xF4F1E8};
 
 // Nothing is drawn of it; a ray meets its box.
 ShapeRef TapBox() {
@@ -44,6 +40,7 @@ void ZVCharacterController::OnCreate() {
 
 void ZVCharacterController::UserUpdate(base::Ref<game::ZVSharedUserData> user) {
     myModel = std::move(user);
+    brain_->shareUserData = myModel;
     isDressed_ = false;
     if (HasFigure()) Dress();
     if (textMesh) textMesh->SetName(myModel->userName);
@@ -53,12 +50,10 @@ void ZVCharacterController::UserUpdate(base::Ref<game::ZVSharedUserData> user) {
 
 void ZVCharacterController::Dress() {
     const std::uint32_t seed = SeedOf(*myModel);
-    models::PersonLook look = LookOf(*DataController::Instance(), *myModel);
-    if (!myModel->GetUserLookConfig()) look.topColour = kShirts[seed % std::size(kShirts)];
-    const bool isNew = !brain_->selectedCharacter;
-    brain_->Init(look);
+    const Object* before = brain_->selectedCharacter.Get();
+    brain_->Init();
     isDressed_ = true;
-    if (!isNew) return;
+    if (brain_->selectedCharacter.Get() == before || brain_->selectedCharacter->Find<Model>()) return;
     brain_->secondsAhead = 60 * Chance(seed);
     const float heading = glm::two_pi<float>() * Chance(seed + 1);
     brain_->FaceToward({std::sin(heading), 0, std::cos(heading)});
@@ -71,7 +66,7 @@ void ZVCharacterController::ShowFigure(bool isShown) {
     if (isShown == HasFigure()) return;
     if (isShown && !isDressed_) Dress();
     brain_->SetEnabled(isShown);
-    brain_->selectedCharacter->SetActive(isShown);
+    brain_->ShowCharacterModel(isShown);
     if (!isShown) grown_ = 0;
 }
 

@@ -244,6 +244,7 @@ TEST_CASE_FIXTURE(OthersStage, "a player is shown by the record, whose name is n
     Others().GetOrGenerateOtherPlayerOnMap(user);
     CHECK(Names()[0]->Text().starts_with("WWW"));
     CHECK(Names()[0]->Width() < 100);
+    WaitFor([&] { return ada.GetObject().Find<CharacterBrain>()->cosmeticCharacterController->IsDressed(); });
     const Figure& figure = *ada.GetObject().FindInTree<Figure>().at(0);
     CHECK(figure.colours[0] == Vec3(1, 0, 0));
     CHECK(glm::distance(figure.colours[2], Rgb(0x2F8FE0)) < .01f);
