@@ -149,6 +149,11 @@ void TransferItems(Player& player, const TransferUserItemRequest& request, Trans
     answer.userItems = player.changes->impactedUserItems;
 }
 
+void Furnish(Player& player, const Ref<ZVDivision>& room, const Dict<int64_t>& counts) {
+    for (const auto& [id, count] : counts) room->buildingItems.Edit().push_back(NewStack(room->divisionId, id, count));
+    Refurnished(player, room);
+}
+
 void AddDeliveryOperations(Operations& operations) {
     operations.Add(api::transferUserItems, TransferItems);
     operations.Add(api::collectDeliveryTruck, CollectTruck);

@@ -9,6 +9,7 @@
 #include "design/storage_names.h"
 #include "model/shared_user.h"
 #include "model/user_audits.h"
+#include "server/prepared_players.h"
 #include "server/residents.h"
 #include "server/subjects.h"
 
@@ -105,8 +106,10 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     ConfirmDevicePassword(player.call);
     BeginDay(player);
     std::erase_if(player.user.spirits.Edit(), [&](const auto& spirit) { return spirit->expiredDate.Time() <= now; });
+    const bool isFirstLogin = !player.saved->location;
     MoveTo(player, request.currentLocation);
     TakeAddress(player);
+    if (isFirstLogin) BeginAsPrepared(player);
     SeenAt(player, request.currentLocation);
     DescribePlayer(player, answer);
     answer.timeDiffInSeconds = WrapSubtract(DateTimeHelper::ToEpoch(now), request.clientTimeEpoch);

@@ -23,25 +23,6 @@ constexpr Text UserLookConfig::* kCosmeticParts[] = {
     &UserLookConfig::eyeShadowColor, &UserLookConfig::blusherColor,
 };
 
-// Once only. Names differ in more than their capitals.
-void TakeName(Player& player, const Text& name, const Text& suburb) {
-    if (player.user.userName == name) return;
-    Require(player.user.userName.empty(), "You have a name already.");
-    if (std::string error; !QuorbitValidator::UserNameValidator(name, error)) throw Refusal(error);
-    ZVUniqueCheck claim;
-    claim.uniqueId = "name:" + Lowered(name);
-    claim.userId = player.user.userId;
-    Require(!player.call.store.Find<ZVUniqueCheck>(claim.uniqueId), "This name is taken.",
-            ApiStatusCode::UserNameExists);
-    player.call.store.Put(claim);
-    player.user.userName = name;
-    if (!suburb.empty()) player.user.suburb = FirstUnits(suburb, kLongestSuburb);
-    for (const auto& room : player.CurrentUserDivisions()) {
-        room->ownerName = name;
-        player.call.places.Put(room);
-    }
-}
-
 void TakeGender(Player& player, GenderType gender) {
     Require(gender == GenderType::Male || gender == GenderType::Female, "gender is required");
     Require(player.user.IsNewUser() || player.user.genderType == gender, "Your character is complete already.");
@@ -119,6 +100,24 @@ void ArchiveMessage(Player& player, const ArchiveInBoxMessageRequest& request, A
 }
 
 }  // namespace
+
+void TakeName(Player& player, const Text& name, const Text& suburb) {
+    if (player.user.userName == name) return;
+    Require(player.user.userName.empty(), "You have a name already.");
+    if (std::string error; !QuorbitValidator::UserNameValidator(name, error)) throw Refusal(error);
+    ZVUniqueCheck claim;
+    claim.uniqueId = "name:" + Lowered(name);
+    claim.userId = player.user.userId;
+    Require(!player.call.store.Find<ZVUniqueCheck>(claim.uniqueId), "This name is taken.",
+            ApiStatusCode::UserNameExists);
+    player.call.store.Put(claim);
+    player.user.userName = name;
+    if (!suburb.empty()) player.user.suburb = FirstUnits(suburb, kLongestSuburb);
+    for (const auto& room : player.CurrentUserDivisions()) {
+        room->ownerName = name;
+        player.call.places.Put(room);
+    }
+}
 
 void AddProfileOperations(Operations& operations) {
     operations.Add(api::oneStepSetAccount, OneStepSetAccount);

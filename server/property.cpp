@@ -137,6 +137,17 @@ void MakeImprovement(Player& player, const MakeImprovementRequest& request, Make
     player.RoomsChanged();
 }
 
+void HandToPlayer(Player& player, const Ref<ZVPlace>& place, const Ref<ZVDivision>& room) {
+    room->ownerId = player.user.userId;
+    room->ownerName = player.OwnerName();
+    room->buyDate = room->lastCollectionDate = player.UtcNow();
+    player.call.places.Put(room);
+    player.call.boughtDivisionId = room->divisionId;
+    RemoveCard(place->systemHoldRooms, *room->roomCard);
+    place->soldRooms.Edit().push_back(room->roomCard);
+    ChooseRepresenter(player, place);
+}
+
 // The room keeps its design and furniture, and is offered again at its price without duties.
 void HandToSystem(Player& player, const Ref<ZVDivision>& room) {
     room->UpdateToSystemHold();
@@ -197,16 +208,18 @@ void BuyPlace(Player& player, const BuyPlaceRequest& request, BuyPlaceResponse& 
         room->buildingDesignId = player.Config().defaultDivisionBuildingDesignId;
         room->divisionSubLevel = 0;
     }
-    room->ownerId = player.user.userId;
-    room->ownerName = player.OwnerName();
-    room->buyDate = room->lastCollectionDate = player.UtcNow();
-    player.call.places.Put(room);
-    player.call.boughtDivisionId = room->divisionId;
-    RemoveCard(place->systemHoldRooms, *room->roomCard);
-    place->soldRooms.Edit().push_back(room->roomCard);
-    ChooseRepresenter(player, place);
+    HandToPlayer(player, place, room);
     player.Did(ObjectiveFlag::BuyProperty);
     answer.boostedModifierUpdates = UpdateBoosts(player);
+}
+
+Ref<ZVDivision> GrantRoom(Player& player, const Ref<ZVPlace>& place, int32_t floor, int32_t number,
+                          const Text& design) {
+    const auto room = NewRoom(*place, floor, number);
+    room->buildingDesignId = design;
+    HandToPlayer(player, place, room);
+    UpdateBoosts(player);
+    return room;
 }
 
 void ChangeBuildingDesign(Player& player, const ChangeDivisionBuildingDesignRequest& request,

@@ -116,6 +116,18 @@ std::vector<Ref<ZVPlace>> Residents::InhabitedIn(uint64_t regionCellId) {
     return places;
 }
 
+std::vector<Text> Residents::PlaceIdsAround(const ZVLocation& spot) {
+    constexpr double kReach = 400;  // metres
+    auto properties = survey_.Within({spot.lat, spot.lng}, kReach);
+    const double narrowing = std::cos(glm::radians(spot.lat));
+    std::ranges::stable_sort(properties, {}, [&](const atlas::Property& property) {
+        return std::hypot(property.position.latitude - spot.lat, (property.position.longitude - spot.lng) * narrowing);
+    });
+    std::vector<Text> ids;
+    for (const atlas::Property& property : properties) ids.emplace_back(property.placeId);
+    return ids;
+}
+
 std::vector<Ref<ZVDivision>> Residents::RoomsIn(const ZVPlace& place) {
     if (!Find(place.googlePlaceId)) return {};
     std::vector<Ref<ZVDivision>> rooms;

@@ -17,6 +17,7 @@ public:
     // Any building of the map, with its true size and address and the residents' rooms as sold. Null: there is none.
     game::Ref<game::ZVPlace> Survey(std::string_view placeId);
     std::vector<game::Ref<game::ZVPlace>> InhabitedIn(uint64_t regionCellId);
+    std::vector<game::Text> PlaceIdsAround(const game::ZVLocation& spot);  // of all buildings, the nearest first
     // Those of the sold rooms of a place that are residents'.
     std::vector<game::Ref<game::ZVDivision>> RoomsIn(const game::ZVPlace& place);
 

@@ -194,10 +194,14 @@ void AssignTenant(Player& player, const AssignTenantRequest& request, AssignTena
     LeaveFormerRoom(player, *tenant);
     // Only for a new face, or evicting and letting again would buy levels.
     if (tenant->leavingDate.empty()) player.GiveXp(player.Config().userXpRewardsSetting->assignTenantXp);
-    room->tenantDesignId = id;
-    room->lastCollectionDate = player.UtcNow();
-    LetUntil(player, *room, player.UtcNow() + LeaseOf(player, *room));
+    MoveIn(player, *room, id, player.UtcNow());
     player.call.places.Put(room);
+}
+
+void MoveIn(Player& player, ZVDivision& room, const Text& tenantDesignId, UtcTime date) {
+    room.tenantDesignId = tenantDesignId;
+    room.lastCollectionDate = date;
+    LetUntil(player, room, date + LeaseOf(player, room));
 }
 
 void SettleLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail) {

@@ -51,10 +51,17 @@ struct Form {
 
 TEST_CASE("Wrong options are refused with their reason") {
     const std::pair<std::vector<std::string>, const char*> cases[] = {
-        {{"--pictur"}, "unknown option --pictur"},       {{"--script"}, "needs a value"},
-        {{"--position", "91,0"}, "no place on earth"},   {{"--position", "51;71"}, "no position"},
-        {{"--speed", "0"}, "--speed cannot be 0"},       {{"--after", "3s", "--picture", "a"}, "'3s' is no number"},
-        {{"--server", "localhost"}, "needs an address"}, {{"--fast"}, "needs --script"},
+        {{"--pictur"}, "unknown option --pictur"},
+        {{"--script"}, "needs a value"},
+        {{"--position", "91,0"}, "no place on earth"},
+        {{"--position", "51;71"}, "no position"},
+        {{"--speed", "0"}, "--speed cannot be 0"},
+        {{"--after", "3s", "--picture", "a"}, "'3s' is no number"},
+        {{"--server", "localhost"}, "needs an address"},
+        {{"--fast"}, "needs --script"},
+        {{"--switch", "show_eual=false"}, " show_eula "},
+        {{"--switch", "show_eula=no"}, "is true or false"},
+        {{"--player", "new", "--server", "https://a.b"}, "own practice server"},
     };
     for (const auto& wrong : cases) CHECK_FAILS(ReadOptions(wrong.first), wrong.second);
     CHECK(ReadOptions({"--server", "https://a.b/", "--position", "-33.9,151.2"}).server == "https://a.b");

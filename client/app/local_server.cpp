@@ -3,7 +3,6 @@
 #include <fcntl.h>
 #include <signal.h>
 #include <sys/file.h>
-#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,6 +12,7 @@
 
 #include "base/files.h"
 #include "base/folders.h"
+#include "client/app/child_process.h"
 
 namespace client {
 
@@ -20,34 +20,10 @@ namespace {
 
 constexpr const char* kLog = "server.log";
 
-pid_t Spawn(std::vector<std::string> words, int output, int errors) {
-    std::vector<char*> arguments;
-    for (std::string& word : words) arguments.push_back(word.data());
-    arguments.push_back(nullptr);
-    const pid_t parent = getpid(), child = fork();
-    if (child != 0) return child;
-    // Other threads may have held locks at the fork: nothing but system calls from here on.
-    prctl(PR_SET_PDEATHSIG, SIGKILL);
-    if (getppid() != parent) _exit(1);
-    dup2(output, STDOUT_FILENO);
-    dup2(errors, STDERR_FILENO);
-    close_range(STDERR_FILENO + 1, ~0u, 0);
-    execv(arguments[0], arguments.data());
-    constexpr std::string_view kComplaint = "the program practice_server is missing\n";
-    _exit(write(STDERR_FILENO, kComplaint.data(), kComplaint.size()) > 0 ? 127 : 126);
-}
-
-// False at the end of the input.
-bool ReadLine(int from, std::string& line) {
-    line.clear();
-    for (char letter; TEMP_FAILURE_RETRY(read(from, &letter, 1)) == 1; line += letter)
-        if (letter == '\n') return true;
-    return false;
-}
-
 }  // namespace
 
-LocalServer::LocalServer(std::filesystem::path folder, double speed) : folder_(std::move(folder)), speed_(speed) {
+LocalServer::LocalServer(std::filesystem::path folder, double speed, std::vector<std::string> options)
+    : folder_(std::move(folder)), speed_(speed), options_(std::move(options)) {
     Start();
 }
 
@@ -65,6 +41,7 @@ void LocalServer::Start(double skippedSeconds) {
     Kill();
     std::vector<std::string> words{base::ProgramFolder() / "practice_server", "--port", std::to_string(port_)};
     words.insert(words.end(), {"--data", folder_ / "practice.db", "--speed", std::to_string(speed_)});
+    words.insert(words.end(), options_.begin(), options_.end());
     if (skippedSeconds > 0) words.insert(words.end(), {"--skip", std::to_string(std::int64_t(skippedSeconds))});
     const int log = OpenLog();
     int ends[2] = {-1, -1};

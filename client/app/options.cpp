@@ -4,6 +4,9 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "base/folders.h"
+#include "client/frame/feature_manager.h"
+
 namespace client {
 
 const char* const kHelp = R"(./play                       the game in a window, with a practice server on this machine
@@ -21,6 +24,9 @@ Always:
                              ~/.local/share/velmora-dravik-go, otherwise a new one that is removed afterwards.
   --rough-edges              no smooth edges and no blurred background: quicker without a graphics chip
   --speed N                  lets the practice server's game time pass N times as fast
+  --player NAME              begins a new account as tests/players/NAME.json says, or as a FILE.json. Without a display
+                             it is "settled" otherwise; "new" is an account as anybody gets it.
+  --switch NAME=VALUE        sets a remote value, such as rapid_onboarding=false
   --server URL               plays on this server instead
 )";
 
@@ -39,7 +45,26 @@ std::string ReadServer(std::string url) {
     return url;
 }
 
+void ReadSwitch(const std::string& text, std::map<std::string, std::string>& switches) {
+    const std::size_t mark = text.find('=');
+    const auto known = FeatureManager::GetFirebaseDefaults();
+    const auto found = known.find(text.substr(0, mark));
+    if (mark == text.npos || found == known.end()) {
+        std::string names;
+        for (const auto& each : known) names += ' ' + each.first;
+        throw std::invalid_argument("--switch needs NAME=VALUE with one of these names:" + names);
+    }
+    const auto isTruth = [](const std::string& value) { return value == "true" || value == "false"; };
+    const std::string& value = switches[found->first] = text.substr(mark + 1);
+    if (isTruth(found->second) && !isTruth(value)) throw std::invalid_argument(found->first + " is true or false");
+}
+
 }  // namespace
+
+std::filesystem::path PlayerFile(const std::string& name) {
+    if (name.ends_with(".json")) return std::filesystem::absolute(name);
+    return base::HomeFolder() / "tests/players" / (name + ".json");
+}
 
 double ReadNumber(const std::string& text) {
     double number = 0;
@@ -79,10 +104,15 @@ PlayOptions ReadOptions(const std::vector<std::string>& arguments) {
         else if (name == "--rough-edges") options.hasRoughEdges = true;
         else if (name == "--speed")    options.speed = ReadAtLeast(0.001, name, value());
         else if (name == "--server")   options.server = ReadServer(value());
+        else if (name == "--player")   options.player = PlayerFile(value());
+        else if (name == "--switch")   ReadSwitch(value(), options.switches);
+        else if (name == "--second-game") options.isSecondGame = true;
         else throw std::invalid_argument("unknown option " + name + "; see ./play --help");
         // clang-format on
     }
     if (options.after >= 0 && options.picture.empty()) throw std::invalid_argument("--after needs --picture");
+    if (!options.player.empty() && !options.server.empty() && !options.isSecondGame)
+        throw std::invalid_argument("--player needs the game's own practice server, so no --server");
     if (options.isFast && options.picture.empty() && options.script.empty())
         throw std::invalid_argument("--fast needs --script or --picture");
     return options;

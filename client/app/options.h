@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -17,19 +18,25 @@ struct PlayOptions {
     double speed = 1;            // of that server's game time
     Position position;
     std::filesystem::path route;  // a recorded track to follow instead
+    // What that server begins the new accounts of this game and of a second one as. Empty: as anybody's in a window,
+    // else as the settled player's.
+    std::filesystem::path player, secondPlayer;
+    std::map<std::string, std::string> switches;  // remote values
 
     std::filesystem::path script;
     std::string picture;  // file to save what the player sees, without a display
     double after = -1;    // seconds of the game before that; below 0: not given
     bool hasRoughEdges = false;
     bool isFast = false;
+    bool isSecondGame = false;  // another game's script has started this one
     bool help = false;
 };
 
 // These throw std::invalid_argument with words for the one who typed it.
 PlayOptions ReadOptions(const std::vector<std::string>& arguments);
 double ReadNumber(const std::string& text);
-Position ReadPosition(const std::string& text);  // "51.1759,71.4386"
+Position ReadPosition(const std::string& text);             // "51.1759,71.4386"
+std::filesystem::path PlayerFile(const std::string& name);  // of tests/players, unless it ends in ".json"
 
 extern const char* const kHelp;
 

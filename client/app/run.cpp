@@ -24,12 +24,20 @@ int PlayUnseen(const PlayOptions& options, const Script& script) {
     constexpr double kUntilLanded = 8;  // seconds
     ScriptedPlayer player(options, script.takesPictures || !options.picture.empty());
     if (options.script.empty()) player.Allow("");  // a picture of a game with mistakes is worth having
+    if (options.isSecondGame) player.otherGame = OtherGame::ThatStartedUs();
     player.Frame();
     script.Play(player);
+    if (player.otherGame) player.otherGame->MeetAtTheEnd(player);
     if (options.picture.empty()) return 0;
     player.Wait(options.after >= 0 ? options.after : options.script.empty() ? kUntilLanded : 0);
     player.SavePicture(options.picture);
     return 0;
+}
+
+std::filesystem::path PlayerOfSecondGame(const std::filesystem::path& script) {
+    std::vector<std::string> options = Script::FromFile(script).options;
+    options.insert(options.begin(), {"--script", script, "--player", "neighbour"});
+    return ReadOptions(options).player;
 }
 
 void RunFrames(Game& game, engine::Display& display) {
@@ -76,7 +84,9 @@ int Run(const std::vector<std::string>& arguments) {
     const Script script = Script::FromFile(options.script);
     std::vector<std::string> all = script.options;  // the command line has the last word
     all.insert(all.end(), arguments.begin(), arguments.end());
-    return PlayUnseen(ReadOptions(all), script);
+    PlayOptions scripted = ReadOptions(all);
+    if (!script.otherGame.empty()) scripted.secondPlayer = PlayerOfSecondGame(script.otherGame);
+    return PlayUnseen(scripted, script);
 }
 
 }  // namespace client

@@ -33,7 +33,10 @@ Surroundings::DataFolder::~DataFolder() {
 Surroundings::Surroundings(const PlayOptions& options)
     : position(options.position), options_(options), folder_(options.data) {
     if (!options.route.empty()) route_ = engine::ReadTrack(options.route);
-    if (options.server.empty()) server_.emplace(folder_.path, options.speed);
+    std::vector<std::string> serverOptions;
+    for (const fs::path& file : {options.player, options.secondPlayer})
+        if (!file.empty()) serverOptions.insert(serverOptions.end(), {"--player", file});
+    if (options.server.empty()) server_.emplace(folder_.path, options.speed, serverOptions);
 }
 
 LocalServer& Surroundings::Server() {
@@ -44,6 +47,7 @@ LocalServer& Surroundings::Server() {
 std::unique_ptr<Game> Surroundings::StartGame(bool hasSound) {
     auto game = std::make_unique<Game>(Game::Options{{folder_.path, hasSound}, ServerUrl(), options_.speed});
     game->settings.SetInt("roughEdges", options_.hasRoughEdges);
+    for (const auto& [name, value] : options_.switches) game->services.remoteConfig.offered[name] = value;
     game->location.PutAt(position.latitude, position.longitude);
     if (!route_.empty()) game->location.Follow(std::exchange(route_, {}));
     game->scenes.Load("LoadingScene");

@@ -134,6 +134,7 @@ another (Contract/buyButton) or the n-th of its kind (roomButton#2). A PLACE is 
 $NAME is a text that was remembered.
   options OPTIONS...
   include FILE
+  start the other game FILE
   wait for [not] CONDITION [within SECONDS]
   check [not] CONDITION
 )";
@@ -175,9 +176,16 @@ void Script::Read(const std::string& text, const std::filesystem::path& file, in
             if (words[0] == "options") options.insert(options.end(), words.begin() + 1, words.end());
             else if (words[0] == "include" && words.size() == 2)
                 ReadFile(file.parent_path() / Words(words).Text(1), depth + 1);
+            else if (const auto named = Fit("start the other game FILE", words))
+                AddOtherGame(file.parent_path() / Words(*named).Text(0), place);
             else lines_.push_back({place, UnderstandStep(words)});
         });
     }
+}
+
+void Script::AddOtherGame(const std::filesystem::path& file, const std::string& place) {
+    if (!std::exchange(otherGame, file).empty()) throw PlayFailure("there is only one other game");
+    lines_.push_back({place, [file](ScriptedPlayer& player) { player.otherGame = OtherGame::Start(player, file); }});
 }
 
 void Script::Play(ScriptedPlayer& player) const {

@@ -57,6 +57,7 @@ public:
     void Play(ScriptedPlayer& player) const;  // a PlayFailure names file and line
 
     std::vector<std::string> options;  // from lines such as: options --speed 60
+    std::filesystem::path otherGame;   // the script of a second game that this one starts
     bool takesPictures = false;
 
 private:
@@ -65,6 +66,7 @@ private:
         std::function<void(ScriptedPlayer&)> run;
     };
 
+    void AddOtherGame(const std::filesystem::path& file, const std::string& place);
     void ReadFile(const std::filesystem::path& file, int depth);
     void Read(const std::string& text, const std::filesystem::path& file, int depth);
 

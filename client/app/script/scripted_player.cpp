@@ -26,15 +26,20 @@ std::string Joined(const std::vector<std::string>& texts, const std::string& bet
     return all;
 }
 
+PlayOptions WithPlayer(PlayOptions options) {
+    if (options.player.empty()) options.player = PlayerFile("settled");
+    return options;
+}
+
 }  // namespace
 
 ScriptedPlayer::ScriptedPlayer(const PlayOptions& options, bool takesPictures)
-    : isFast_(options.isFast), takesPictures_(takesPictures), surroundings_(options) {
+    : isFast_(options.isFast), takesPictures_(takesPictures), surroundings_(WithPlayer(options)) {
     if (takesPictures) NeedGraphics();
     StartGame();
 }
 
-ScriptedPlayer::~ScriptedPlayer() = default;
+ScriptedPlayer::~ScriptedPlayer() { otherGame.reset(); }  // its folder lies in ours
 
 void ScriptedPlayer::StartGame() {
     game_ = surroundings_.StartGame(false);

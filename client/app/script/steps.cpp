@@ -102,6 +102,10 @@ void AddWorldSteps(ScriptSteps& steps) {
     steps.Add("restart the server", [](Player& player, const Words&) { player.RestartServer(); });
     steps.Add("restart the server HOURS hours later",
               [](Player& player, const Words& words) { player.RestartServer(words.Number(0) * 3600); });
+    steps.Add("meet at NAME", [](Player& player, const Words& words) {
+        if (!player.otherGame) throw PlayFailure("there is no other game");
+        player.otherGame->Meet(player, words.Text(0));
+    });
     steps.Add("allow the mistake TEXT", [](Player& player, const Words& words) { player.Allow(words.Text(0)); });
 }
 
