@@ -122,9 +122,12 @@ void AttributeCellController::Add(const Table::Entry& attribute, double value, A
 
 void AttributeCellController::AddCell(const std::string& icon, const std::string& title, const std::string& description,
                                       double value, AttributeCellState state) {
-    auto& cell = *GetRect().GetScreen().templates.Create(attributeCellPrefab.name, GetObject())->Find<AttributeCell>();
-    cell.UpdateUI(icon, Fill("{0}", value), state, [=, this] { CellClicked(title, description, icon); });
+    CreateCell().UpdateUI(icon, Fill("{0}", value), state, [=, this] { CellClicked(title, description, icon); });
+}
+
+AttributeCell& AttributeCellController::CreateCell() {
     ++cellCount_;
+    return *GetRect().GetScreen().templates.Create(attributeCellPrefab.name, GetObject())->Find<AttributeCell>();
 }
 
 void AttributeCellController::CellClicked(const std::string& title, const std::string& description,

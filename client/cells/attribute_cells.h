@@ -66,6 +66,9 @@ public:
 
     void Bind(engine::Binder& binder) override { BIND(binder, attributeCellPrefab); }
 
+protected:
+    AttributeCell& CreateCell();
+
 private:
     void Clear();
     void Add(const AttributeSpriteTable::Entry& attribute, double value, AttributeCellState state);

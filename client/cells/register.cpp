@@ -1,12 +1,19 @@
 #include "client/cells/alert_elements.h"
 #include "client/cells/attribute_cells.h"
 #include "client/cells/blueprint_reveal.h"
+#include "client/cells/collection/collection_list.h"
 #include "client/cells/division_mini_profile.h"
+#include "client/cells/filters/filter_controller.h"
 #include "client/cells/flying_resource.h"
-#include "client/cells/inventory_list.h"
+#include "client/cells/items/inventory_list.h"
+#include "client/cells/items/item_cells.h"
+#include "client/cells/items/item_design_list.h"
+#include "client/cells/items/item_details.h"
 #include "client/cells/portrait.h"
 #include "client/cells/property_alerts.h"
 #include "client/cells/reward_alert.h"
+#include "client/cells/rewards/gift_box.h"
+#include "client/cells/rewards/reward_display.h"
 #include "client/frame/module.h"
 
 using namespace engine;
@@ -14,10 +21,36 @@ using namespace engine;
 namespace client {
 
 void AddCellSamples(Samples& samples);
+void AddItemSamples(Samples& samples);
 
 namespace {
 
+void RegisterItemComponents(Templates& templates) {
+    templates.Register<AttributeFilterElement>("AttributeFilterElement");
+    templates.Register<BuildingDesignCollectionScrollPanelController>("BuildingDesignCollectionScrollPanelController");
+    templates.Register<CollectionCell>("CollectionCell");
+    templates.Register<CosmeticCollectionScrollPanelController>("CosmeticCollectionScrollPanelController");
+    templates.Register<FilterController>("FilterController");
+    templates.Register<GiftBoxUIController>("GiftBoxUIController");
+    templates.Register<InventoryScrollCellController>("InventoryScrollCellController");
+    templates.Register<InventoryScrollPanelController>("InventoryScrollPanelController");
+    templates.Register<InventorySpaceCell>("InventorySpaceCell");
+    templates.Register<ItemCollectionScrollPanelController>("ItemCollectionScrollPanelController");
+    templates.Register<ItemDesignScrollCellController>("ItemDesignScrollCellController");
+    templates.Register<ItemDesignScrollPanelController>("ItemDesignScrollPanelController");
+    templates.Register<ItemDetailAttributeCellController>("ItemDetailAttributeCellController");
+    templates.Register<ItemDetailsMenuPanel>("ItemDetailsMenuPanel");
+    templates.Register<ItemInInventoryCellController>("ItemInInventoryCellController");
+    templates.Register<ItemOnPanelCellController>("ItemOnPanelCellController");
+    templates.Register<PutInItemButtonController>("PutInItemButtonController");
+    templates.Register<RarityTypeFilterElement>("RarityTypeFilterElement");
+    templates.Register<RewardDisplayCell>("RewardDisplayCell");
+    templates.Register<RewardDisplayPanelController>("RewardDisplayPanelController");
+    templates.Register<TenantCollectionScrollPanelController>("TenantCollectionScrollPanelController");
+}
+
 void RegisterComponents(Templates& templates) {
+    RegisterItemComponents(templates);
     templates.Register<AdAlertActionElement>("AdAlertActionElement");
     templates.Register<AdButton>("AdButton");
     templates.Register<AlertCostRewardContainer>("AlertCostRewardContainer");
@@ -32,8 +65,6 @@ void RegisterComponents(Templates& templates) {
     templates.Register<DivisionMiniProfile>("DivisionMiniProfile");
     templates.Register<FlyingResource>("FlyingResource");
     templates.Register<FlyingResourceController>("FlyingResourceController");
-    templates.Register<InventoryScrollCellController>("InventoryScrollCellController");
-    templates.Register<InventoryScrollPanelController>("InventoryScrollPanelController");
     templates.Register<Portrait>("Portrait");
     templates.Register<RenovateAlertActionElement>("RenovateAlertActionElement");
     templates.Register<RewardAlertPanel>("RewardAlertPanel");
@@ -42,6 +73,6 @@ void RegisterComponents(Templates& templates) {
 
 }  // namespace
 
-Module CellsModule() { return {.components = RegisterComponents, .samples = {AddCellSamples}}; }
+Module CellsModule() { return {.components = RegisterComponents, .samples = {AddCellSamples, AddItemSamples}}; }
 
 }  // namespace client

@@ -11,6 +11,7 @@ namespace client {
 std::span<const std::string_view> AwaitedPanels() {
     static constexpr std::string_view kNames[] = {
         // things
+        "InventoryItemDetailsPanel",
         "ItemCombineMenuPanel",
         // the portfolio
         "AssetsMenuPanel",
@@ -24,6 +25,7 @@ std::span<const std::string_view> AwaitedPanels() {
         "PlayableLocationEnterPanel",
         // the market
         "MarketMenuPanel",
+        "SellItemDetailsPanel",
         "SellItemMenuPanel",
         // rewards
         "AdBoostMenuPanel",

@@ -136,10 +136,6 @@ void BuildingMenuPanel::UpdateItemList(const Division& division) {
     auto items = division ? division->GetDivisionInventoryItems(Rules()) : InventoryScrollPanelController::Items();
     const bool hasList = isEditable || !items.empty();
     itemOuterPanel->SetActive(hasList);
-    itemsLoadingIndicator->GetObject().SetActive(!hasList);
-    itemsLoadingIndicator->EmptyString = Translate("Nothing but bare walls.");
-    if (!hasList) itemsLoadingIndicator->SetState(UpdatingIndicator::State::EmptyData);
-
     inventoryScrollPanelController->UpdateList(std::move(items));
     inventoryScrollPanelController->ToggleEditButton(isEditable);
     inventoryScrollPanelController->editButtonPressedAction = [this] { ItemEditButtonClicked(); };

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "base/record.h"
 #include "engine/component.h"
+#include "engine/signal.h"
 
 namespace client {
 
@@ -14,10 +14,10 @@ template <class T> const base::Record* RecordOf(const T& element) {
     else return nullptr;
 }
 
-// A panel that narrows one list.
+// A panel that narrows lists.
 class ElementFilter : public engine::Component {
 public:
-    std::function<void()> FiltersChangedDelegate;  // the list sets it to its own reload
+    engine::Signal FiltersChangedDelegate;  // each list joins its reload
 
     // Which of the elements pass, in their order. Elements that are no records come as null.
     virtual std::vector<bool> Passing(const std::vector<const base::Record*>& elements) = 0;

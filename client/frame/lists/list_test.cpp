@@ -84,7 +84,7 @@ TEST_CASE_FIXTURE(ListStage, "a plain list keeps its cells and uses them again")
 
     auto& filter = Get<OddFilter>("filterController");
     filter.isOn = true;
-    filter.FiltersChangedDelegate();
+    filter.FiltersChangedDelegate.Raise();
     CHECK(shown() == 2);
     CHECK(TextOf(*cells[1]) == "1:13");
     CHECK(cells[0]->Find<NumberCell>()->interactable);

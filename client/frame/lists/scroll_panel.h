@@ -66,9 +66,8 @@ template <class T> void BaseScrollPanelController<T>::Bind(engine::Binder& binde
 
 template <class T> std::vector<T> BaseScrollPanelController<T>::ProcessFilters(std::vector<T> elements) {
     if (!filterController) return elements;
-    filterController->FiltersChangedDelegate = [self = engine::Handle(this)] {
-        if (self) self->ReloadData(0);
-    };
+    filterController->FiltersChangedDelegate.Disconnect(*this);
+    filterController->FiltersChangedDelegate.Connect(*this, [this] { ReloadData(0); });
     std::vector<const base::Record*> records;
     for (const T& element : elements) records.push_back(RecordOf(element));
     const std::vector<bool> passing = filterController->Passing(records);

@@ -4,6 +4,7 @@
 #include "client/frame/widgets/bars.h"
 #include "client/frame/widgets/buttons.h"
 #include "client/frame/widgets/collapsible_panel.h"
+#include "client/frame/widgets/corner_box.h"
 #include "client/frame/widgets/dropdown_controller.h"
 #include "client/frame/widgets/generic_button.h"
 #include "client/frame/widgets/notification_badge.h"
@@ -12,6 +13,7 @@
 #include "client/frame/widgets/sprite_toggle.h"
 #include "client/frame/widgets/stars.h"
 #include "client/frame/widgets/stepper_bar.h"
+#include "client/frame/widgets/sunburst.h"
 #include "client/frame/widgets/swipe_mask.h"
 #include "client/frame/widgets/switch.h"
 #include "client/frame/widgets/tabs.h"
@@ -33,6 +35,7 @@ void RegisterComponents(Templates& templates) {
     templates.Register<BaseTabPanelController>("BaseTabPanelController");
     templates.Register<CollapsiblePanel>("CollapsiblePanel");
     templates.Register<CollectionSubTypeTabCell>("CollectionSubTypeTabCell");
+    templates.Register<CornerBox>("CornerBox");
     templates.Register<DropdownController>("DropdownController");
     templates.Register<EventButton>("EventButton");
     templates.Register<GenericButton>("GenericButton");
@@ -52,6 +55,7 @@ void RegisterComponents(Templates& templates) {
     templates.Register<StackedBar>("StackedBar");
     templates.Register<StarPopulator>("StarPopulator");
     templates.Register<StepperBar>("StepperBar");
+    templates.Register<Sunburst>("Sunburst");
     templates.Register<SwipeMask>("SwipeMask");
     templates.Register<Switch>("Switch");
     templates.Register<TabFilter>("TabFilter");

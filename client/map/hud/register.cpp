@@ -1,3 +1,4 @@
+#include "client/cells/rewards/gift_box.h"
 #include "client/frame/module.h"
 #include "client/map/hud/camera_position_tracker.h"
 #include "client/map/hud/level_up_alerts.h"
@@ -26,7 +27,6 @@ void RegisterComponents(Templates& templates) {
     templates.Register<PlayerPortrait>("PlayerPortrait");
     templates.Register<ResourcePanel>("ResourcePanel");
     templates.Register<ResourcePanelCell>("ResourcePanelCell");
-    templates.Register<Sunburst>("Sunburst");
     templates.Register<TabletOverlayUI>("TabletOverlayUI");
     templates.Register<UserInfoBar>("UserInfoBar");
     templates.Attach<LevelUpPresenter>("LevelUpPresenter");
@@ -34,8 +34,12 @@ void RegisterComponents(Templates& templates) {
 
 void AddToScenes(const GameSetup& game) {
     // After the scene's own parts, in front of which it lies.
-    game.app.scenes.Add("MainScene",
-                        [](Scene& scene) { App::Current().templates.Create("MainSceneUI", scene.screen); });
+    game.app.scenes.Add("MainScene", [](Scene& scene) {
+        auto& hud = *App::Current().templates.Create("MainSceneUI", scene.screen)->Find<MainSceneUIController>();
+        GiftBoxUIController::rewardsReleased.Connect(hud, [&hud](const Rect& box, const game::CostRewardObject& gift) {
+            hud.StartFlyingResourceAnimation(box, gift);
+        });
+    });
 }
 
 }  // namespace

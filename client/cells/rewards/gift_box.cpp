@@ -1,0 +1,70 @@
+#include "client/cells/rewards/gift_box.h"
+
+#include "client/frame/standard_alerts.h"
+
+namespace client {
+
+using namespace engine;
+
+namespace {
+constexpr const char* kGreeting = "I've left some gifts for you!";
+}
+
+void GiftBoxUIController::Bind(Binder& binder) {
+    BIND(binder, boxAnimator_, lidAnimator_, anchorPointReward_, &GiftBoxUIController::PlayCollectResourcesEffect,
+         &GiftBoxUIController::ShutLid);
+}
+
+// Hiding has ended the routine.
+void GiftBoxUIController::OnEnable() {
+    if (state_ == GiftState::Opening) OpenBoxWithTenantAvatar(tenantDesign_, division_, rewards_, delay_);
+}
+
+void GiftBoxUIController::LiftLid() {
+    lidAnimator_->SetEnabled(false);
+    lidAnimator_->GetRect().turn = 0;
+    boxAnimator_->Trigger(STATE_OPEN);
+}
+
+void GiftBoxUIController::OpenBoxWithTenantAvatar(game::Ref<const game::ZVTenantDesign> tenantDesign,
+                                                  game::Ref<const game::ZVDivision> division, Rewards rewards,
+                                                  float delay) {
+    LiftLid();
+    tenantDesign_ = std::move(tenantDesign);
+    division_ = std::move(division);
+    rewards_ = std::move(rewards);
+    delay_ = delay;
+    state_ = GiftState::Opening;
+    if (GetObject().IsActiveInTree()) Run(Thank());
+}
+
+Routine GiftBoxUIController::Thank() {
+    const auto tenant = tenantDesign_;
+    const auto division = division_;
+    const Rewards rewards = rewards_;
+    co_await Seconds(delay_);
+    if (rewards && tenant && division) {
+        const std::string thanks = tenant->thankYouMessage.empty() ? kGreeting : tenant->thankYouMessage.str();
+        AlertController::ShowTetantRewardAlert(*tenant, *division, *rewards, thanks);
+    } else if (rewards) {
+        AlertController::ShowRewardAlert(*rewards, kGreeting);
+    }
+    state_ = GiftState::Opened;
+}
+
+void GiftBoxUIController::OpenBox(Rewards rewards, float delay) {
+    LiftLid();
+    rewards_ = rewards;
+    Run(ShowPlainAlert(std::move(rewards), delay));
+}
+
+Routine GiftBoxUIController::ShowPlainAlert(Rewards rewards, float delay) {
+    co_await Seconds(delay);
+    if (rewards) AlertController::ShowRewardAlert(*rewards, kGreeting);
+}
+
+void GiftBoxUIController::PlayCollectResourcesEffect() {
+    if (rewards_) rewardsReleased.Raise(*anchorPointReward_->GetRect(), *rewards_);
+}
+
+}  // namespace client
