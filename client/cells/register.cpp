@@ -10,6 +10,7 @@
 #include "client/cells/items/item_design_list.h"
 #include "client/cells/items/item_details.h"
 #include "client/cells/portrait.h"
+#include "client/cells/profile_tab.h"
 #include "client/cells/property_alerts.h"
 #include "client/cells/reward_alert.h"
 #include "client/cells/rewards/gift_box.h"
@@ -43,6 +44,7 @@ void RegisterItemComponents(Templates& templates) {
     templates.Register<ItemInInventoryCellController>("ItemInInventoryCellController");
     templates.Register<ItemOnPanelCellController>("ItemOnPanelCellController");
     templates.Register<PutInItemButtonController>("PutInItemButtonController");
+    templates.Register<ProfileTab>("ProfileTab");
     templates.Register<RarityTypeFilterElement>("RarityTypeFilterElement");
     templates.Register<RewardDisplayCell>("RewardDisplayCell");
     templates.Register<RewardDisplayPanelController>("RewardDisplayPanelController");

@@ -1,7 +1,9 @@
 #include "client/frame/module.h"
 #include "client/map/building_previews.h"
+#include "client/map/camera/group_camera.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
+#include "client/map/player/player_figure.h"
 #include "client/net/connection_manager.h"
 
 using namespace engine;
@@ -11,6 +13,11 @@ namespace client {
 void AddMapSteps(ScriptSteps& steps);
 
 namespace {
+
+void RegisterComponents(Templates& templates) {
+    templates.Attach<GroupCamera>("GroupCamera");
+    templates.Attach<PlayerFigure>("PlayerFigure");
+}
 
 void AddToScenes(const GameSetup& game) {
     // Who adds to the scene after this finds all of it in OnCreate.
@@ -24,6 +31,6 @@ void AddToScenes(const GameSetup& game) {
 
 }  // namespace
 
-Module MapModule() { return {.scenes = AddToScenes, .steps = {AddMapSteps}}; }
+Module MapModule() { return {.components = RegisterComponents, .scenes = AddToScenes, .steps = {AddMapSteps}}; }
 
 }  // namespace client

@@ -17,8 +17,18 @@ bool IsTutorialRunning() {
     return tutorial && tutorial->CurrentPhase();
 }
 
+engine::Event<TouchTargetType>& TutorialTouches() {
+    static engine::Event<TouchTargetType> touches;
+    return touches;
+}
+
 bool TutorialAllows(TouchTargetType target, std::string_view key) {
-    TutorialInterface* tutorial = TutorialInterface::Current();
+    TutorialTouches().Raise(target);
+    return TutorialWouldAllow(target, key);
+}
+
+bool TutorialWouldAllow(TouchTargetType target, std::string_view key) {
+    const TutorialInterface* tutorial = TutorialInterface::Current();
     return !tutorial || tutorial->AllowTouch(target, key);
 }
 

@@ -3,6 +3,7 @@
 
 #include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
+#include "engine/signal.h"
 #include "model/user.h"
 
 namespace client {
@@ -13,7 +14,11 @@ game::ZVUser* CurrentPlayer();
 game::ZVUser* SignedInUser();
 
 bool IsTutorialRunning();
+// The player has touched something: may it react? Whatever the answer, the guides hear of it by TutorialTouches.
 bool TutorialAllows(TouchTargetType target, std::string_view key = {});
+// The same as a mere question, which leaves the guides alone.
+bool TutorialWouldAllow(TouchTargetType target, std::string_view key = {});
+engine::Event<TouchTargetType>& TutorialTouches();
 void TellTutorial(TutorialPlayerAction action);
 
 }  // namespace client

@@ -12,6 +12,8 @@
 
 namespace client {
 
+class TutorialObject;
+
 // Two names for one number are deliberate: the tutorial takes either.
 enum class TutorialPlayerAction {
     None = 0,
@@ -107,10 +109,14 @@ public:
     virtual void UpdateTutorialPhase(const std::string& subRequestJson, std::function<void(bool success)> callback,
                                      bool forceComplete) = 0;
     virtual void TutorialActionIn(TutorialPlayerAction action) = 0;
-    virtual bool AllowTouch(TouchTargetType target, std::string_view key) = 0;
+    // Only answers. Screens go through TutorialAllows (current.h), which also tells the guides of the touch.
+    virtual bool AllowTouch(TouchTargetType target, std::string_view key) const = 0;
     virtual void ShowHint(const std::vector<std::string>& story, game::UserHintType hint,
                           TutorialGuideAction guide) = 0;
-    virtual void PredetermineTutorialStates() = 0;  // for another player
+    virtual void PredetermineTutorialStates() = 0;         // for another player
+    virtual void UpdateGuideHandAnimation(int state) = 0;  // 0 hides the hand
+    virtual void TutorialObjectProduced(TutorialObject& object) = 0;
+    virtual void TutorialObjectDestroyed(TutorialObject& object) = 0;  // handles to it are empty already
 
     // Null before the tutorial's manager exists, which registers itself.
     static TutorialInterface* Current() { return current_.Get(); }

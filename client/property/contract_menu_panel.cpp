@@ -10,6 +10,7 @@
 #include "client/map/places/place_component.h"
 #include "client/map/player/player_manager.h"
 #include "client/net/api_controller.h"
+#include "client/net/tutorial.h"
 #include "client/property/building_menu_panel.h"
 #include "client/property/room_texts.h"
 #include "design/cost_reward.h"
@@ -137,6 +138,7 @@ void ContractMenuPanel::ShowTaxInfo() {
 
 void ContractMenuPanel::ToggleSignedState() {
     if (!_displayingModel || std::exchange(singed, true)) return;
+    if (TutorialInterface* tutorial = TutorialInterface::Current()) tutorial->UpdateGuideHandAnimation(0);
     for (const auto& piece : _zvPlaceComponents)
         if (piece) piece->purchaseNewSignal = true;
     SendPurchase();

@@ -5,6 +5,7 @@
 #include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
+#include "client/map/guide/main_scene_guide_manager.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
@@ -153,6 +154,7 @@ void TenantScrollPanelController::Assign(TenantCandidateCellController& cell) {
     APIController::Instance()->AssignTenantToDivision(division, cell.TenantDesign->tenantDesignId.str(),
                                                       applicant ? applicant->stickedFriendUser->userId.str() : "",
                                                       {*this, answered});
+    TellGuides();
 }
 
 void TenantScrollPanelController::AskToEvict() {

@@ -9,6 +9,7 @@
 #include "client/frame/lists/children.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
+#include "client/map/guide/tutorial_object.h"
 #include "client/property/eviction_alert.h"
 #include "design/building_design.h"
 #include "design/cost_reward_string.h"
@@ -80,6 +81,7 @@ void TenantCandidateCellController::UpdateUI() {
 
     acceptButton->GetObject().SetActive(!IsInUse());
     acceptButton->SetInteractable(true);
+    TutorialRequiredObject::Mark(acceptButton->GetObject(), TutorialGuideAction::TapOnFirstTenant);
     evictButton->SetActive(IsInUse());
     if (IsInUse()) evictButtonCostRewardCellController->UpdateRewards(EvictionCost()->allItems);
 

@@ -9,6 +9,8 @@ struct FakeTutorial : engine::Component, client::TutorialInterface {
     bool works = true;                               // whether a step's update succeeds
     std::string heard;                               // requests, actions, and the first line of each hint
     std::size_t hintLines = 0;
+    std::optional<int> hand;
+    std::vector<client::TutorialObject*> objects;
 
     explicit FakeTutorial(std::optional<game::TutorialPhase> phase = {}) : phase(phase) {}
 
@@ -21,10 +23,13 @@ struct FakeTutorial : engine::Component, client::TutorialInterface {
     void TutorialActionIn(client::TutorialPlayerAction action) override {
         heard += " action " + std::to_string(static_cast<int>(action));
     }
-    bool AllowTouch(client::TouchTargetType target, std::string_view) override { return target == allowed; }
+    bool AllowTouch(client::TouchTargetType target, std::string_view) const override { return target == allowed; }
     void ShowHint(const std::vector<std::string>& story, game::UserHintType, client::TutorialGuideAction) override {
         heard += story.at(0);
         hintLines += story.size();
     }
     void PredetermineTutorialStates() override {}
+    void UpdateGuideHandAnimation(int state) override { hand = state; }
+    void TutorialObjectProduced(client::TutorialObject& object) override { objects.push_back(&object); }
+    void TutorialObjectDestroyed(client::TutorialObject& object) override { std::erase(objects, &object); }
 };

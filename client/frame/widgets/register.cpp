@@ -7,6 +7,7 @@
 #include "client/frame/widgets/corner_box.h"
 #include "client/frame/widgets/dropdown_controller.h"
 #include "client/frame/widgets/generic_button.h"
+#include "client/frame/widgets/live_view.h"
 #include "client/frame/widgets/notification_badge.h"
 #include "client/frame/widgets/numpad.h"
 #include "client/frame/widgets/pages.h"
@@ -42,6 +43,7 @@ void RegisterComponents(Templates& templates) {
     templates.Register<GenericPopulator>("GenericPopulator");
     templates.Register<ListHeader>("ListHeader");
     templates.Register<ListHeaderController>("ListHeaderController");
+    templates.Register<LiveView>("LiveView");
     templates.Register<LoadMoreCell>("LoadMoreCell");
     templates.Register<MultiGraphicButton>("MultiGraphicButton");
     templates.Register<NotificationBadge>("NotificationBadge");

@@ -4,6 +4,7 @@
 #include "client/frame/effects/scene_effects.h"
 #include "client/frame/text/translate.h"
 #include "client/map/drops/droppings.h"
+#include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/map_scene.h"
 #include "client/map/places/building_event_handler.h"
@@ -49,7 +50,7 @@ void TellOfBike() {
 
 void DroppingItemComponent::ItemClicked(const Pointer& pointer) {
     if (!IsTap(pointer) || isEnding_) return;
-    droppings_.PlayerControlComesIn.Raise();
+    TellGuides();
     if (picked || !PassesTutorial()) return;
     if (!FitsInventory()) return Say(Translate("Inventory Full"));
     if (!CanPick()) CheckState();  // the last one may be some steps old
@@ -60,14 +61,12 @@ void DroppingItemComponent::ItemClicked(const Pointer& pointer) {
 }
 
 bool DroppingItemComponent::PassesTutorial() const {
-    TutorialInterface* tutorial = TutorialInterface::Current();
-    if (!tutorial) return true;
     switch (zvDroppingModel->droppingType) {
-        case DroppingType::Spirit: return tutorial->AllowTouch(TouchTargetType::SpiritOnTheGround, "");
-        case DroppingType::MissionRelated: return tutorial->AllowTouch(TouchTargetType::MissionOnTheGround, "");
+        case DroppingType::Spirit: return TutorialAllows(TouchTargetType::SpiritOnTheGround);
+        case DroppingType::MissionRelated: return TutorialAllows(TouchTargetType::MissionOnTheGround);
         default:
             const auto item = ItemInfo();
-            return tutorial->AllowTouch(TouchTargetType::ItemOnTheGround, item ? item->itemDesignId.str() : "");
+            return TutorialAllows(TouchTargetType::ItemOnTheGround, item ? item->itemDesignId.str() : "");
     }
 }
 

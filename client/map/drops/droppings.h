@@ -29,7 +29,6 @@ public:
     std::function<engine::Handle<engine::Object>(DroppingItemComponent&)> SendDrone;
     engine::Event<DroppingItemComponent&> MissionGiverTapped;
     engine::Event<const game::ZVItemDesign&> NewItemCollected;  // of a kind that the player has never had
-    engine::Signal PlayerControlComesIn;                        // any drop was tapped
 
     // With the streamer, the object comes when the player is near; without, at once. Null unless it was made at once.
     DroppingItemComponent* GenerateDroppingItemOnMap(const base::Ref<game::ZVDropping>& dropping, bool useStreamer);

@@ -45,14 +45,14 @@ bool MainSceneUIController::shouldShowSummaryPanel() const {
 // Nobody is greeted with the news that a panel is missing.
 bool MainSceneUIController::ShowDailyRentalSummaryPanel(bool showCheck) {
     if (!HasPanel(kSummaryPanel)) return false;
-    if (showCheck && !(TutorialAllows(TouchTargetType::Outside) && shouldShowSummaryPanel() && WasAwayForLong()))
+    if (showCheck && !(TutorialWouldAllow(TouchTargetType::Outside) && shouldShowSummaryPanel() && WasAwayForLong()))
         return false;
     OpenPanel(kSummaryPanel);
     return true;
 }
 
 bool MainSceneUIController::ShowNews(bool showCheck) {
-    if (!HasPanel(kNewsPanel) || !CurrentPlayer() || !TutorialAllows(TouchTargetType::Outside)) return false;
+    if (!HasPanel(kNewsPanel) || !CurrentPlayer() || !TutorialWouldAllow(TouchTargetType::Outside)) return false;
     const DataController& data = *DataController::Instance();
     Settings& settings = App::Current().settings;
     const std::string today = base::DateTimeHelper::ToUtcDayId(data.UtcNow());

@@ -70,8 +70,7 @@ void MainSceneUIController::ProfileButtonClicked(PanelAction action) {
 
 void MainSceneUIController::OpenProfile(PanelAction action) {
     ClearSmallUI();
-    // Until there is a profile, the portrait is the way to the account.
-    MenuPanel* panel = OpenPanel(action || HasPanel("ProfileMenuPanel") ? "ProfileMenuPanel" : "SettingsMenuPanel");
+    MenuPanel* panel = OpenPanel("ProfileMenuPanel");
     if (panel && action) action(&panel->GetObject());
     SoundManager::PlayMenuPopupSound();
     HushMusicBehindPanel();

@@ -3,6 +3,7 @@
 #include "client/cells/flying_resource.h"
 #include "client/cells/item_pictures.h"
 #include "client/frame/rules.h"
+#include "client/map/guide/guide_panel_controller.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/hud/resource_panel.h"
 #include "client/map/player/player_manager.h"
@@ -143,6 +144,11 @@ void MainSceneUIController::SendFloatingText(const std::string& content, Vec3 wo
     constexpr float kReadAtOnce = 110;  // points; a sentence stays longer
     Animator::Of(text).Set("Pace", kReadAtOnce / std::max(2 * half, kReadAtOnce));
     Animator::Of(text).Play(isSuccess ? "rise" : "sink");
+}
+
+void MainSceneUIController::CreateGuideMessage(const std::string& message, int duration, bool showDuration) {
+    Object& panel = *GetRect().GetScreen().templates.Create("GuidePanel", *guideMessages_);
+    panel.Find<GuidePanelController>()->SetContent(message, duration, showDuration);
 }
 
 }  // namespace client

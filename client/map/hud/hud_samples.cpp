@@ -1,3 +1,5 @@
+#include "client/map/hud/hud_samples.h"
+
 #include "api/user_service.h"
 #include "client/app/samples.h"
 #include "client/frame/open_panel.h"
@@ -20,6 +22,15 @@ using namespace std::chrono_literals;
 
 namespace client {
 
+MainSceneUIController& OpenSampleHud(Object& parent) {
+    Templates& templates = parent.GetRect()->GetScreen().templates;
+    templates.Define("Map", R"(<Image picture="loadingDay"/>)");
+    templates.Create("Map", parent);
+    auto& hud = *templates.Create("MainSceneUI", parent)->Find<MainSceneUIController>();
+    hud.EnableSecondaryUI(true, parent);
+    return hud;
+}
+
 namespace {
 
 constexpr const char* kRewards = "cash=5000&&gem=10&&researchpoint=2";
@@ -31,18 +42,9 @@ void Give(const std::string& itemDesignId, int64_t count) {
     DataController::Instance()->CurrentUser()->userItems.Edit()[itemDesignId] = stack;
 }
 
-MainSceneUIController& OpenHud(Object& parent) {
-    Templates& templates = parent.GetRect()->GetScreen().templates;
-    templates.Define("Map", R"(<Image picture="loadingDay"/>)");
-    templates.Create("Map", parent);
-    auto& hud = *templates.Create("MainSceneUI", parent)->Find<MainSceneUIController>();
-    hud.EnableSecondaryUI(true, parent);
-    return hud;
-}
-
 void ShowFirstDay(Object& parent, const SampleTexts&) {
     UseSampleData("");
-    OpenHud(parent).GetObject().FindInTree<TabletOverlayUI>()[0]->CollectButtonClicked();
+    OpenSampleHud(parent).GetObject().FindInTree<TabletOverlayUI>()[0]->CollectButtonClicked();
 }
 
 void ShowLandlord(Object& parent, const SampleTexts& texts) {
@@ -53,7 +55,7 @@ void ShowLandlord(Object& parent, const SampleTexts& texts) {
     Give("xp", 1'000);
     house.data.UserRank()->userRank->globalRank = 1204;
     house.data.UserRank()->userRank->countryRank = 88;
-    OpenHud(parent);
+    OpenSampleHud(parent);
 }
 
 void ShowEverything(Object& parent, const SampleTexts& texts) {
@@ -65,7 +67,7 @@ void ShowEverything(Object& parent, const SampleTexts& texts) {
     Give("xp", 900'000);
     house.data.CurrentUser()->MarkHintAsFinished(game::UserHintType::BoardGame);
     house.data.CurrentUser()->tutorialPhase = static_cast<game::TutorialPhase>(99);
-    MainSceneUIController& hud = OpenHud(parent);
+    MainSceneUIController& hud = OpenSampleHud(parent);
     hud.GetObject().FindInTree<TabletOverlayUI>()[0]->SetHasGiftAvailable(true);
     hud.Run(After(0.1, [&hud] {
         hud.GetObject().FindInTree<ResourcePanel>()[0]->ToggleVisibility(ResourcePanel::ResourceHUD::Drone, true, true);
@@ -85,13 +87,13 @@ void AddHudSamples(Samples& samples) {
     samples.Add("Hud everything", ShowEverything);
     samples.Add("Hud far away", [](Object& parent, const SampleTexts&) {
         UseSampleData();
-        MainSceneUIController& hud = OpenHud(parent);
+        MainSceneUIController& hud = OpenSampleHud(parent);
         hud.EnableSecondaryUI(false, parent);
         hud.InvokeCloseButton();
     });
     samples.Add("Hud not built yet", [](Object& parent, const SampleTexts&) {
         UseSampleData();
-        OpenHud(parent);
+        OpenSampleHud(parent);
         ShowNotBuiltYet();
     });
     samples.Add("LevelUp screen", [](Object&, const SampleTexts&) {

@@ -11,6 +11,7 @@
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/notification_badge.h"
 #include "client/map/camera/camera_rotate_character.h"
+#include "client/map/guide/tip_notification_controller.h"
 #include "client/map/hud/resource_panel.h"
 #include "client/map/hud/tablet_overlay.h"
 #include "client/map/hud/user_info_bar.h"
@@ -45,7 +46,7 @@ void MainSceneUIController::Bind(Binder& binder) {
     BIND(binder, menuPanelContainer_, alertContainer_, menuPanelBlocker_, menuPanelNavButton, flyingResourceController_,
          resourcePanel_, tabletOverlayUI_, userInfoBar, adBoostPanel, boardGameButton, pvpLeftTimesText, locationText_,
          rankText_, chatText, eventsNotificationBadge, marketNotificationBadge, topSecondaryUI_, lowerSecondaryUI_,
-         gainStart_);
+         gainStart_, guideMessages_, tipNotificationController);
     BIND(binder, &Self::LeaderboardButtonClicked, &Self::PropertyPortfolioButtonClicked, &Self::TasksButtonClicked,
          &Self::MarketButtonClicked, &Self::ConglomerateButtonClicked, &Self::ChatButtonClicked,
          &Self::BoostButtonClicked, &Self::MiniGameButtonClicked, &Self::MenuPanelBlockerClicked);
@@ -74,6 +75,7 @@ void MainSceneUIController::OnStart() {
         _userTracker.AddTracker(DataController::Instance()->CurrentUserRecord(), [this] { UserModelUpdated(); });
     Run(_userTracker.CheckEnumerator());
     Run(WatchDroneBattery());
+    tipNotificationController->Delegate = {this, this};
     UpdateUI();
     ShowBoardGameButton();
 
@@ -105,7 +107,7 @@ void MainSceneUIController::UpdateUI() {
     const bool canSeeTasks = HasPanel("TaskMenuPanel");  // a badge must not lure the player to a closed door
     eventsNotificationBadge->SetBadgeCount(canSeeTasks ? std::ssize(player->GetAllActionableTasks(data)) : 0);
     marketNotificationBadge->SetBadgeCount(0);
-    adBoostPanel->SetActive(TutorialAllows(TouchTargetType::Outside));
+    adBoostPanel->SetActive(TutorialWouldAllow(TouchTargetType::Outside));
     if (!_isMenuPanelBlockingDroneUI) ShowDroneHUD(true, false);
 }
 
@@ -206,7 +208,7 @@ void MainSceneUIController::SetUICanvasVisibility(bool isVisible) {
 
 bool MainSceneUIController::ShouldShowTipNotification() const {
     return !MenuPanelController::IsMenuPanelOpen() && !AlertController::Instance().IsAlertShown() &&
-           TutorialAllows(TouchTargetType::Outside);
+           TutorialWouldAllow(TouchTargetType::Outside);
 }
 
 // --- Menu panels

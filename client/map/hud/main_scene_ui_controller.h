@@ -7,6 +7,7 @@
 
 #include "base/record.h"
 #include "client/frame/game_scene_controller.h"
+#include "client/map/guide/tip_notification.h"
 #include "client/net/model_update_tracker.h"
 #include "engine/signal.h"
 
@@ -31,17 +32,19 @@ class MenuPanelNavButton;
 class NotificationBadge;
 class ResourcePanel;
 class TabletOverlayUI;
+class TipNotificationController;
 class UserInfoBar;
 class ZVCharacterController;
 class ZVPlaceComponent;
 enum class ResourceType;
 
-class MainSceneUIController : public engine::Component, public UIControllerInterface {
+class MainSceneUIController : public engine::Component, public UIControllerInterface, public ITipNotificationDelegate {
 public:
     using PanelAction = std::function<void(engine::Object*)>;
 
     inline static engine::Handle<MainSceneUIController> instance;  // empty outside the map scene
 
+    engine::Handle<TipNotificationController> tipNotificationController;
     bool isPlayerInTaxi = false;
     int batteryUsedInCurrentFlight = 0;  // by the drone that is out
 
@@ -74,7 +77,7 @@ public:
     void TaxiPanelRequired(engine::Object& vehicle, bool endFare);
     bool IsCarPanelActive() const { return isPlayerInTaxi; }
     void TryEnablePVPBoardGame();
-    bool ShouldShowTipNotification() const;  // nothing else has the player's attention
+    bool ShouldShowTipNotification() const override;  // nothing else has the player's attention
 
     // ---- Buttons and the panels they open (hud_buttons.cpp)
 
@@ -114,6 +117,7 @@ public:
     void GenerateFloatingGainitem(const game::CostRewardItem& item);  // these two over the player's head
     void GenerateFloatingGainitem(const game::ZVSpiritDesign& spirit);
     void SendFloatingText(const std::string& content, engine::Vec3 worldPosition, bool isSuccess);
+    void CreateGuideMessage(const std::string& message, int duration, bool showDuration);  // seconds; 0: it stays
 
     void OnCreate() override;
     void OnStart() override;
@@ -147,6 +151,7 @@ private:
     engine::Handle<ResourcePanel> resourcePanel_;
     engine::Handle<TabletOverlayUI> tabletOverlayUI_;
     engine::Handle<UserInfoBar> userInfoBar;
+    engine::Handle<engine::Object> guideMessages_;
     engine::Handle<engine::Object> adBoostPanel, boardGameButton;
     engine::Handle<engine::Label> pvpLeftTimesText, locationText_, rankText_, chatText;
     engine::Handle<NotificationBadge> eventsNotificationBadge, marketNotificationBadge;

@@ -4,6 +4,7 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/text/formatting.h"
+#include "client/map/guide/main_scene_guide_manager.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "design/formulas.h"
@@ -119,6 +120,7 @@ void TabletOverlayUI::CollectButtonClicked() {
         collected.Raise(*rent);
     };
     APIController::Instance()->CollectRental(game::Ref<game::ZVDivision>(), {*this, done});
+    TellGuides();
 }
 
 // Why there is nothing to collect, and what to do about it.

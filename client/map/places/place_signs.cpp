@@ -1,6 +1,7 @@
 // Which sign a place gets, and what a tap on it does.
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
+#include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/map/places/places.h"
@@ -136,6 +137,7 @@ void ZVPlaceComponent::CollectRentalForBuilding() {
     place_->_rentCollected = true;
     const auto answered = [place = place_](std::string, bool, int) { place->_rentCollected = false; };
     APIController::Instance()->CollectRental(PlaceId, {*places_, answered});
+    TellGuides();
 }
 
 }  // namespace client

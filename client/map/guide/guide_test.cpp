@@ -1,0 +1,118 @@
+#include "client/map/guide/main_scene_guide_manager.h"
+#include "client/map/guide/tutorial_object.h"
+#include "client/net/current.h"
+#include "client/property/tenant_application_menu_panel.h"
+#include "client/testing/fake_tutorial.h"
+#include "client/testing/property_stage.h"
+
+using namespace client;
+using namespace engine;
+
+namespace {
+
+struct GuideStage : PropertyStage {
+    MainSceneGuideManager& guides = *templates.Create("GuideArrow", screen.Root())->Find<MainSceneGuideManager>();
+
+    GuideStage() : PropertyStage("m..") { Step("tablet", "CollectRent AssignTenant", 1, 40); }
+
+    Object& Step(const std::string& name, const std::string& purpose, int index, int left) {
+        return Make(
+            Fill("<Object name='{0}' left='{1}' bottom='100' width='60' height='40'>"
+                 "<GuideRequireObject guidePurpose='{2}' stepIndex='{3}'/></Object>",
+                 name, left, purpose, index));
+    }
+    bool PointsAt(const std::string& name) {
+        const Vec2 way = MiddleOf("indicator") - MiddleOf(name);
+        return Find("indicator").IsActive() && std::abs(way.x) <= 1 && std::abs(way.y - 42) <= 1;
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(GuideStage, "a guide points at its deepest step, the first among equals") {
+    CHECK_FALSE(guides.GuideToStep(GuideType::UpgradeBuilding));
+    Object& first = Step("first", "AssignTenant", 2, 120);
+    Object& second = Step("second", "AssignTenant", 2, 200);
+    Step("other", "CollectRent", 3, 280);
+    guides.GuideToStep(GuideType::AssignTenant);
+    CHECK(PointsAt("first"));
+    first.SetActive(false);
+    TutorialAllows(TouchTargetType::AssetPanel);
+    CHECK(PointsAt("second"));
+    second.Destroy();
+    TutorialAllows(TouchTargetType::TapOnSelectTenantButton);
+    CHECK(PointsAt("tablet"));
+}
+
+TEST_CASE_FIXTURE(GuideStage, "what closes a guide") {
+    const struct {
+        const char* what;
+        std::function<void()> act;
+        bool closes, closesInTutorial;
+    } cases[] = {
+        {"a question", [] { TutorialWouldAllow(TouchTargetType::Outside); }, false, false},
+        {"a touch on its way", [] { TutorialAllows(TouchTargetType::AssetPanel); }, false, false},
+        {"another touch", [] { TutorialAllows(TouchTargetType::Outside); }, true, false},
+        {"turning the camera", [] { TellGuides(MainSceneGuideManager::kCameraDrag); }, true, false},
+        {"an action", [] { TellGuides(); }, true, true},
+    };
+    for (const auto& test : cases)
+        for (const bool inTutorial : {false, true}) {
+            INFO(std::string(test.what), inTutorial);
+            guides.GuideToStep(GuideType::CollectRent);
+            guides.inNeedOfTutorial = inTutorial;
+            test.act();
+            CHECK(PointsAt("tablet") != (inTutorial ? test.closesInTutorial : test.closes));
+        }
+}
+
+TEST_CASE_FIXTURE(GuideStage, "panels halt the guides until the last of them has gone") {
+    guides.GuideToStep(GuideType::CollectRent);
+    guides.idleCount = 20;
+    OpenSheet();
+    CHECK(guides.currentGuideType == GuideType::None);
+    CHECK(guides.idleCount == 0);
+    Make("<Object><GuideHalt/></Object>").SetActive(false);
+    CHECK(guides.IsHalted());
+    MenuPanelController::CloseAllMenuPanels();
+    Frames(40);
+    CHECK_FALSE(guides.IsHalted());
+
+    for (const GuideType guide : {GuideType::AssignTenant, GuideType::CollectRent}) {
+        guides.GuideToStep(guide);
+        MenuPanel& tenants = Open<MenuPanel>("TenantApplicationMenuPanel");
+        CHECK(guides.IsHalted() == (guide != GuideType::AssignTenant));
+        tenants.DestroyMenu();
+    }
+}
+
+TEST_CASE_FIXTURE(ClientStage, "the tutorial brings a widget in with its phase, lifts it and puts it back") {
+    auto& tutorial = world.Root().AddChild("tutorial").Add<FakeTutorial>(game::TutorialPhase::CollectItem);
+    Object& row = Make(R"(<Row><Object/><Object name="tablet">
+        <TutorialRequiredObject guideAction="TapOnLeaderboard" displayPhase="6"/></Object><Object name="badge"/></Row>)");
+    Object &tablet = Find("tablet"), &badge = Find("badge");
+    auto& marked = *tablet.Find<TutorialRequiredObject>();
+    REQUIRE(tutorial.objects == std::vector<TutorialObject*>{&marked});
+    CHECK(marked.guideAction == TutorialGuideAction::TapOnLeaderboard);
+    marked.assiciateObjects = {badge};
+    marked.EvaluateVisiability();
+    CHECK_FALSE((tablet.IsActive() || badge.IsActive()));
+
+    SUBCASE("its phase") { tutorial.phase = game::TutorialPhase::TapOnAssetPanel; }
+    SUBCASE("the end") { tutorial.phase.reset(); }
+    marked.EvaluateVisiability();
+    CHECK(badge.scale.x < 0.1f);
+    Frames(15);
+    CHECK((tablet.IsActive() && badge.IsActive() && tablet.scale.x == 1));
+
+    marked.fakeOld = row.AddChild("placeholder");
+    marked.fakeOld->SetParent(row, 1);
+    tablet.SetParent(screen.Root());
+    marked.BackToOriginParent();
+    Frames(1);
+    CHECK(row.Children().size() == 3);
+    CHECK(row.Children()[1].get() == &tablet);
+    row.Destroy();
+    Frames(1);
+    CHECK(tutorial.objects.empty());
+}

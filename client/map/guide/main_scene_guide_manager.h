@@ -1,0 +1,91 @@
+// The arrow that nudges an idle player, and what makes it go away. README.md shows how panels take part.
+#pragma once
+
+#include <vector>
+
+#include "client/net/tutorial.h"
+#include "engine/template.h"
+
+namespace client {
+
+enum class GuideType {
+    None = 0,
+    CollectRent = 1,
+    AssignTenant = 2,
+    UpgradeBuilding = 3,
+    PurchaseBuilding = 4,
+    DoResearch = 5,
+    PickUpItem = 6,
+    RobTaxi = 7,
+    TapOnLeaderboardButton = 8,
+};
+bool ParseText(const std::string& text, GuideType& value);
+bool ParseText(const std::string& text, std::vector<GuideType>& values);
+
+// A widget that guides point at: <GuideRequireObject guidePurpose="CollectRent AssignTenant" stepIndex="2"/>
+class GuideRequireObject : public engine::Component {
+public:
+    std::vector<GuideType> guidePurpose;
+    int stepIndex = 1;  // 1 on the map, more in the panels that it opens
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Bind(engine::Binder& binder) override { BIND(binder, guidePurpose, stepIndex); }
+};
+
+// Halts the guides while its object is active: <GuideHalt/>. With unless="AssignTenant" not if that guide led here.
+class GuideHalt : public engine::Component {
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+    void Bind(engine::Binder& binder) override { BIND(binder, unless_); }
+
+private:
+    GuideType unless_ = GuideType::None;
+};
+
+class MainSceneGuideManager : public engine::Component {
+public:
+    static constexpr int kCameraDrag = 1, kGameAction = 2;  // levels of PlayerControlComesIn
+
+    inline static engine::Handle<MainSceneGuideManager> instance;  // empty outside the map scene
+
+    float idleCount = 0;  // seconds since a guide was last closed
+    GuideType currentGuideType = GuideType::None;
+    bool inNeedOfTutorial = false;  // the tutorial has asked for the guide: touches leave it there
+
+    void RequestHalt(engine::Object& holder);
+    void ReleaseHalt(engine::Object& holder);
+    bool IsHalted() const;
+
+    void PlayerControlComesIn(int level);
+    void TouchRequestFromTutorialManager(TouchTargetType target);
+    void CloseGuide();
+
+    void RegisterObject(GuideRequireObject& object);
+    void DeRegisterObject(GuideRequireObject& object);
+    // Shows the guide at its deepest step; false if it has none.
+    bool GuideToStep(GuideType guide);
+
+    void GuideTarget(engine::Object& target);  // a thing on the map, which the arrow then follows
+    void GuideTarget2D(const engine::Rect& target);
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnLateUpdate(const engine::Frame&) override { Follow(); }
+    void Bind(engine::Binder& binder) override { BIND(binder, indicator, indicatorImage); }
+
+private:
+    void Follow();
+    void PlaceIndicator(engine::Vec2 point);
+
+    engine::Handle<engine::Object> indicator, indicatorImage;
+    engine::Handle<engine::Object> _currentTransform;
+    std::vector<engine::Handle<GuideRequireObject>> guideRequireObjects;
+    std::vector<engine::Handle<engine::Object>> haltRequestObject;
+};
+
+// PlayerControlComesIn, for callers that may also run without a map.
+void TellGuides(int level = MainSceneGuideManager::kGameAction);
+
+}  // namespace client

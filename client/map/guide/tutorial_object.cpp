@@ -1,0 +1,123 @@
+#include "client/map/guide/tutorial_object.h"
+
+#include "client/frame/widgets/parse_names.h"
+#include "client/net/current.h"
+#include "engine/world.h"
+
+using namespace engine;
+
+namespace client {
+
+namespace {
+
+void PopUp(Object& object) {
+    object.SetActive(true);
+    object.scale = Vec3(0.01f);
+    object.GetWorld().tweens.Animate(object, kScale, Vec3(1), 0.2);
+}
+
+}  // namespace
+
+bool ParseText(const std::string& text, TutorialGuideAction& value) {
+    return ParseName(text,
+                     {"None",
+                      "RequireVacantBuilding",
+                      "RequirePurchaseBuildingButton",
+                      "TapOnAssetPanel",
+                      "TapCloseMenu",
+                      "TapOnDivisionCell",
+                      "TapOnEditButton",
+                      "TapOnItemCell",
+                      "TapOnOkSendItem",
+                      "TapOnUpgradeButton",
+                      "TapOnBuildingDesign",
+                      "SignOnContract",
+                      "PickDroppingItem",
+                      "TapCollectRental",
+                      "TapOnProfileButton",
+                      "TapOnResearchTab",
+                      "TapOnResearchBattery",
+                      "TapOnStartResearch",
+                      "TapOnAchievementTab",
+                      "TapOnCollectAchievementReward",
+                      "TapOnSelectTenantButton",
+                      "TapOnFirstTenant"},
+                     value) ||
+           ParseName(text, {"TapOnLeaderboard", "OpenOnboardingPanel"}, value,
+                     static_cast<int>(TutorialGuideAction::TapOnLeaderboard));
+}
+
+// --- Shown from a phase on
+
+void TutorialObject::Bind(Binder& binder) {
+    int phase = static_cast<int>(displayPhase);
+    binder.Bind("displayPhase", phase);
+    displayPhase = static_cast<game::TutorialPhase>(phase);
+}
+
+void TutorialObject::OnCreate() {
+    if (TutorialInterface* tutorial = TutorialInterface::Current()) tutorial->TutorialObjectProduced(*this);
+}
+
+void TutorialObject::OnDestroy() {
+    if (TutorialInterface* tutorial = TutorialInterface::Current()) tutorial->TutorialObjectDestroyed(*this);
+}
+
+void TutorialObject::EvaluateVisiability() {
+    const TutorialInterface* tutorial = TutorialInterface::Current();
+    const auto phase = tutorial ? tutorial->CurrentPhase() : std::nullopt;
+    if (!phase) return PopUpHidenUI();
+    if (displayPhase <= game::TutorialPhase::HelloWorld) return;
+    *phase >= displayPhase ? PopUpHidenUI() : HideAll();
+}
+
+void TutorialObject::PopUpHidenUI() {
+    if (hideByTutorial) ShowAll();
+}
+
+void TutorialObject::ShowAll() {
+    hideByTutorial = false;
+    PopUp(GetObject());
+}
+
+void TutorialObject::HideAll() {
+    hideByTutorial = true;
+    GetObject().SetActive(false);
+}
+
+// --- Pointed at
+
+void TutorialRequiredObject::Mark(Object& widget, TutorialGuideAction action) {
+    if (IsTutorialRunning() && !widget.Find<TutorialRequiredObject>()) widget.Add<TutorialRequiredObject>(action);
+}
+
+void TutorialRequiredObject::Bind(Binder& binder) {
+    TutorialObject::Bind(binder);
+    BIND(binder, guideAction, assiciateObjects);
+}
+
+void TutorialRequiredObject::OnCreate() {
+    TutorialObject::OnCreate();
+    _parentTransform = GetObject().Parent();
+    siblingIndex = GetObject().IndexInParent();
+}
+
+void TutorialRequiredObject::ShowAll() {
+    TutorialObject::ShowAll();
+    for (const auto& object : assiciateObjects)
+        if (object) PopUp(*object);
+}
+
+void TutorialRequiredObject::HideAll() {
+    TutorialObject::HideAll();
+    for (const auto& object : assiciateObjects)
+        if (object) object->SetActive(false);
+}
+
+void TutorialRequiredObject::BackToOriginParent() {
+    if (fakeOld) fakeOld->Destroy();
+    // If its panel has closed meanwhile, it must not stay behind over the map.
+    _parentTransform ? GetObject().SetParent(*_parentTransform, siblingIndex) : GetObject().Destroy();
+}
+
+}  // namespace client
