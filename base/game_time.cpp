@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "base/numbers.h"
+#include "base/repeatable_run.h"
 
 namespace base {
 namespace {
@@ -30,7 +31,8 @@ std::string SecondsPart(int64_t seconds, bool asAcronym, bool showZero) {
 }  // namespace
 
 UtcTime DateTimeHelper::UtcNow(int64_t timeDiffInSeconds) {
-    return floor<milliseconds>(system_clock::now()) + seconds(timeDiffInSeconds);
+    const RepeatableRun* run = RepeatableRun::Current();
+    return (run ? run->Now() : floor<milliseconds>(system_clock::now())) + seconds(timeDiffInSeconds);
 }
 
 Text DateTimeHelper::ToUtcString(UtcTime time) { return Date(time); }

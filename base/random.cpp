@@ -2,9 +2,9 @@
 
 #include <cstdlib>
 #include <numeric>
-#include <random>
 
 #include "base/numbers.h"
+#include "base/repeatable_run.h"
 
 namespace base {
 namespace {
@@ -13,7 +13,7 @@ constexpr int32_t largest = 2147483647;
 
 }  // namespace
 
-SeededRandom::SeededRandom() : SeededRandom(int32_t(std::random_device()())) {}
+SeededRandom::SeededRandom() : SeededRandom(int32_t(FreshSeed())) {}
 
 SeededRandom::SeededRandom(int32_t seed) {
     const int32_t subtraction = seed == std::numeric_limits<int32_t>::min() ? largest : std::abs(seed);

@@ -119,3 +119,21 @@ TEST_CASE("The game's own server comes back at its address, and does not share i
     std::filesystem::create_directory(folder.path / "practice.db");
     CHECK_FAILS(LocalServer(folder.path, 1).Url(), "did not start");
 }
+
+TEST_CASE("With a seed the clocks move with the frames, and the restless finger finds mistakes and dead ends") {
+    ScriptedPlayer player({.player = PlayerFile("landlord"), .isFast = true, .seed = 1});
+    player.Do(R"(arrive on the map
+                 tap rentButton
+                 wait for cashText shows 0
+                 leave the game for 600
+                 restart the game
+                 arrive on the map
+                 wait for cashText
+                 wait for not cashText shows 0 within 3)");
+    Game& game = player.GetGame();
+    game.templates.Define("Lid", R"(<Column look="card"><Button name="trap" height="200">Trap</Button></Column>)");
+    engine::Object& trap = *game.templates.Create("Lid", game.screen.Root())->FindByName("trap");
+    trap.Find<engine::Button>()->clicked.Connect([&] { game.world.logError("trapped"); });
+    CHECK_FAILS(player.Do("make 30 restless moves"), "reports a mistake: trapped");
+    CHECK_FAILS(player.Do("spare trap\nmake 3 restless moves"), "no way back to the map");
+}

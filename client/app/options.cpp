@@ -16,6 +16,8 @@ Without a display:
   --after SECONDS            ... after so much time of the game (8, or at once after a script)
   --script FILE              lets a scripted finger play; its first step that cannot be done ends it
   --fast                     a fixed clock that runs as fast as it goes, and waits for server and city
+  --seed N                   with --fast: the same run each time. Chance follows from N; the date is fixed, and the
+                             server's clock moves with the frames.
 
 Always:
   --position LAT,LNG         where the player stands (51.1759,71.4386)
@@ -104,6 +106,7 @@ PlayOptions ReadOptions(const std::vector<std::string>& arguments) {
         else if (name == "--rough-edges") options.hasRoughEdges = true;
         else if (name == "--speed")    options.speed = ReadAtLeast(0.001, name, value());
         else if (name == "--server")   options.server = ReadServer(value());
+        else if (name == "--seed")     options.seed = std::uint32_t(std::fmod(ReadAtLeast(0, name, value()), 1e9));
         else if (name == "--player")   options.player = PlayerFile(value());
         else if (name == "--switch")   ReadSwitch(value(), options.switches);
         else if (name == "--second-game") options.isSecondGame = true;
@@ -113,6 +116,8 @@ PlayOptions ReadOptions(const std::vector<std::string>& arguments) {
     if (options.after >= 0 && options.picture.empty()) throw std::invalid_argument("--after needs --picture");
     if (!options.player.empty() && !options.server.empty() && !options.isSecondGame)
         throw std::invalid_argument("--player needs the game's own practice server, so no --server");
+    if (options.seed && (!options.isFast || !options.server.empty()))
+        throw std::invalid_argument("--seed needs --fast, and the game's own practice server");
     if (options.isFast && options.picture.empty() && options.script.empty())
         throw std::invalid_argument("--fast needs --script or --picture");
     return options;

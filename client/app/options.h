@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -28,7 +29,8 @@ struct PlayOptions {
     double after = -1;    // seconds of the game before that; below 0: not given
     bool hasRoughEdges = false;
     bool isFast = false;
-    bool isSecondGame = false;  // another game's script has started this one
+    bool isSecondGame = false;          // another game's script has started this one
+    std::optional<std::uint32_t> seed;  // of a run that goes the same way each time
     bool help = false;
 };
 

@@ -36,7 +36,7 @@ int PlayUnseen(const PlayOptions& options, const Script& script) {
 
 std::filesystem::path PlayerOfSecondGame(const std::filesystem::path& script) {
     std::vector<std::string> options = Script::FromFile(script).options;
-    options.insert(options.begin(), {"--script", script, "--player", "neighbour"});
+    options.insert(options.begin(), {"--script", script, "--fast", "--player", "neighbour"});
     return ReadOptions(options).player;
 }
 

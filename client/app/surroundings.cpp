@@ -36,6 +36,10 @@ Surroundings::Surroundings(const PlayOptions& options)
     std::vector<std::string> serverOptions;
     for (const fs::path& file : {options.player, options.secondPlayer})
         if (!file.empty()) serverOptions.insert(serverOptions.end(), {"--player", file});
+    if (options.seed) {
+        run_.emplace(*options.seed, folder_.path / "clock");
+        serverOptions.insert(serverOptions.end(), {"--seed", std::to_string(*options.seed)});
+    }
     if (options.server.empty()) server_.emplace(folder_.path, options.speed, serverOptions);
 }
 

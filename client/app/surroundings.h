@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 
+#include "base/repeatable_run.h"
 #include "client/app/game.h"
 #include "client/app/local_server.h"
 #include "client/app/options.h"
@@ -33,6 +34,7 @@ private:
     const PlayOptions options_;
     std::vector<engine::Fix> route_;  // for the first start
     const DataFolder folder_;
+    std::optional<base::RepeatableRun> run_;
     std::optional<LocalServer> server_;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "base/repeatable_run.h"
 #include "engine/world.h"
 
 namespace client {
@@ -18,7 +19,7 @@ void ZVEmissionController::OnCreate() {
 }
 
 void ZVEmissionController::PickWindowColour() {
-    static std::minstd_rand random(std::random_device{}());
+    static std::minstd_rand random(base::FreshSeed());
     EmissionColor = glm::mix(EmissionMin, EmissionMax, std::uniform_real_distribution<float>()(random));
 }
 

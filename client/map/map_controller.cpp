@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "base/repeatable_run.h"
 #include "client/map/places/places.h"
 #include "engine/scene3d/props.h"
 #include "engine/world.h"
@@ -89,7 +90,7 @@ MapController::PlaceComponents MapController::AllRepresentativePlaceComponents()
 }
 
 MapController::PlaceComponents MapController::GetRandomPlaceComponents(std::size_t count) const {
-    static std::minstd_rand random(std::random_device{}());
+    static std::minstd_rand random(base::FreshSeed());
     const PlaceComponents all = AllRepresentativePlaceComponents();
     PlaceComponents chosen;
     std::ranges::sample(all, std::back_inserter(chosen), static_cast<std::ptrdiff_t>(count), random);

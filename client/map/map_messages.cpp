@@ -4,6 +4,7 @@
 
 #include "api/messages.h"
 #include "base/json.h"
+#include "base/repeatable_run.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
@@ -116,7 +117,7 @@ void MapMessages::Reward(const AdRewardMessage& message) {
 
 // Everybody in the region is asked at once; they should not all answer at once.
 engine::Routine MapMessages::RandomDelayVerify(Ref<PlaceVerifyMessage> message) {
-    static std::minstd_rand random(std::random_device{}());
+    static std::minstd_rand random(base::FreshSeed());
     const int hundredths = std::uniform_int_distribution(1, 50)(random);
     co_await engine::Seconds(hundredths * .01);
     VerifyPlace.Raise(*message);

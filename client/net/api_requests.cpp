@@ -6,6 +6,7 @@
 #include "client/frame/component_extensions.h"
 #include "client/frame/feature_manager.h"
 #include "client/net/data_controller.h"
+#include "client/net/detour.h"
 #include "design/default_config.h"
 #include "model/user.h"
 
@@ -153,6 +154,7 @@ void APIControllerBase::Send(web::Request request, Ref<const ClientReservedResou
         TryInvoke(done, answer);
     };
     if (transport) return transport(std::move(request), std::move(finish));
+    if (apiDetour) return apiDetour(std::move(request), std::move(finish));
     if (!requests_) requests_ = std::make_unique<web::Requests>(engine::App::Current().world.mainQueue);
     requests_->Send(std::move(request), std::move(finish));
 }

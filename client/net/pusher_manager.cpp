@@ -136,6 +136,10 @@ engine::Routine PusherManager::Connect() {
     _pusher->Connect();
 }
 
+void PusherManager::CatchUp() {
+    if (_pusher) _pusher->CatchUp();
+}
+
 channels::State PusherManager::ConnectionState() const {
     return _pusher ? _pusher->GetState() : channels::State::Disconnected;
 }

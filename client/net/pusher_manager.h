@@ -36,6 +36,7 @@ public:
     // Connects as soon as the switches tell where to. From then on the line mends itself, and subscriptions stay.
     void SetupPusher();
     bool IsPusherInitialized() const { return _pusher != nullptr; }
+    void CatchUp();  // for scripts; see channels::Client
     channels::State ConnectionState() const;
     std::size_t ChannelCount() const;
     const std::vector<std::string>& Channels() const { return _channels; }  // those that are wanted

@@ -28,6 +28,7 @@ struct Arrival : Record {
 DEFINE_RECORD(Arrival)
 
 std::unique_ptr<OtherGame> OtherGame::Start(ScriptedPlayer& first, const std::filesystem::path& script) {
+    if (first.Line()) throw PlayFailure("two games cannot share the clock of --seed");
     // The server hands out its prepared players in the order of their first logins.
     if (!DataController::Instance() || !DataController::Instance()->CurrentUser())
         first.Fail("the other game starts after this one's login: arrive on the map first");

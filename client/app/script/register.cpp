@@ -5,7 +5,8 @@ namespace client {
 void AddFingerSteps(ScriptSteps& steps);
 void AddEyeSteps(ScriptSteps& steps);
 void AddWorldSteps(ScriptSteps& steps);
+void AddRestlessSteps(ScriptSteps& steps);
 
-Module ScriptModule() { return {.steps = {AddFingerSteps, AddEyeSteps, AddWorldSteps}}; }
+Module ScriptModule() { return {.steps = {AddFingerSteps, AddEyeSteps, AddWorldSteps, AddRestlessSteps}}; }
 
 }  // namespace client

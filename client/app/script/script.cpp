@@ -127,6 +127,10 @@ const ScriptSteps& ScriptSteps::All() {
     return all;
 }
 
+bool ScriptSteps::Holds(const std::string& condition, ScriptedPlayer& player) {
+    return UnderstandCondition(Split(condition))(player);
+}
+
 std::string ScriptSteps::Help() const {
     std::string help = R"(
 A script has one step a line; # begins a comment. A WIDGET is a name (buyButton), a text in quotes ("Buy"), one inside

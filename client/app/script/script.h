@@ -42,6 +42,7 @@ public:
     void AddCondition(std::string pattern, decltype(Condition::run) holds) {
         conditions.push_back({std::move(pattern), std::move(holds)});
     }
+    static bool Holds(const std::string& condition, ScriptedPlayer& player);  // as it stands after "check"
     std::string Help() const;
 
     std::vector<Step> steps;

@@ -20,7 +20,8 @@ struct Sighting {
 };
 Sighting LookFor(engine::Screen& screen, const std::string& widget);
 
-std::vector<std::string> TextsInSight(engine::Object& inside);  // without markup, in the order of drawing
+std::vector<std::string> TextsInSight(engine::Object& inside);    // without markup, in the order of drawing
+std::vector<Sighting> TouchablesInSight(engine::Screen& screen);  // what takes presses or drags, in that order too
 bool IsEnabled(const engine::Object& object);
 
 }  // namespace client

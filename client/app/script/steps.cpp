@@ -92,11 +92,7 @@ void AddWorldSteps(ScriptSteps& steps) {
         player.GetGame().location.WalkTo(goal.latitude, goal.longitude, kPace);
         while (player.GetGame().location.IsMoving()) player.Frame();
     });
-    steps.Add("leave the game for SECONDS", [](Player& player, const Words& words) {
-        player.Frame({.focus = false, .pause = true});
-        player.GetGame().Step(words.Number(0));  // a paused game has no frames
-        player.Frame({.focus = true, .pause = false});
-    });
+    steps.Add("leave the game for SECONDS", [](Player& player, const Words& words) { player.Absent(words.Number(0)); });
     steps.Add("restart the game", [](Player& player, const Words&) { player.RestartGame(); });
     steps.Add("kill the server", [](Player& player, const Words&) { player.KillServer(); });
     steps.Add("restart the server", [](Player& player, const Words&) { player.RestartServer(); });

@@ -3,6 +3,7 @@
 #include <iostream>
 #include <random>
 
+#include "base/repeatable_run.h"
 #include "client/assets/asset_bundler_loader.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/drops/free_spot.h"
@@ -43,7 +44,7 @@ Vec3 FollowingOffset(const Ref<DroppingItemInfo>& item) {
 }  // namespace
 
 double RandomBetween(double low, double high) {
-    static std::minstd_rand random(std::random_device{}());
+    static std::minstd_rand random(base::FreshSeed());
     return std::uniform_real_distribution(low, high)(random);
 }
 
