@@ -165,7 +165,7 @@ function(add_tests module tests private)
         add_executable(${folder}_test ${files_${folder}})
         target_link_libraries(${folder}_test PRIVATE test_main ${module}_testing ${private})
         target_compile_options(${folder}_test PRIVATE ${TEST_OPTIONS})
-        if(folder STREQUAL tests)  # these play whole games, so their files run side by side
+        if(folder STREQUAL "tests")  # these play whole games, so their files run side by side
             foreach(file ${files_tests})
                 get_filename_component(name ${file} NAME_WE)
                 string(REGEX REPLACE "_test$" "" topic ${name})
