@@ -80,7 +80,7 @@ TEST_CASE("texts are split, replaced and counted") {
     CHECK(Replaced("a", "", "x") == "a");
     CHECK(Trimmed(" \t a b \n") == "a b");
     CHECK(Trimmed("  ").empty());
-    CHECK(Lowered("ÄBC") == "Äbc");
+    CHECK(Lowered("Étagère, ДИВАН 7 Ｘ𐐀 \xFF") == "étagère, диван 7 ｘ𐐨 \xFF");
     CHECK(ToUtf16("a€😀") == u"a€😀");
     CHECK(ToUtf16("\xC3") == u"\uFFFD");
 }

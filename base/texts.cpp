@@ -1,6 +1,10 @@
 #include "base/texts.h"
 
+#include <simdjson.h>
+
+#include <clocale>
 #include <cstdint>
+#include <cwctype>
 
 namespace base {
 namespace {
@@ -20,6 +24,19 @@ char32_t TakeCharacter(std::string_view& text) {
     return valid && character <= 0x10FFFF ? character : 0xFFFD;
 }
 
+void AppendCharacter(std::string& text, char32_t character) {
+    const int following = (character >= 0x80) + (character >= 0x800) + (character >= 0x10000);
+    constexpr unsigned char kMarks[] = {0, 0xC0, 0xE0, 0xF0};
+    text += char(kMarks[following] | character >> 6 * following);
+    for (int i = following - 1; i >= 0; --i) text += char(0x80 | (character >> 6 * i & 0x3F));
+}
+
+char32_t LoweredCharacter(char32_t character) {
+    if (character < 0x80) return character >= 'A' && character <= 'Z' ? character - 'A' + 'a' : character;
+    static const locale_t everywhere = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);  // not the player's own
+    return everywhere ? towlower_l(character, everywhere) : character;
+}
+
 }  // namespace
 
 std::string_view Trimmed(std::string_view text) {
@@ -29,11 +46,18 @@ std::string_view Trimmed(std::string_view text) {
 }
 
 std::string Lowered(std::string_view text) {
-    std::string result(text);
-    for (char& c : result)
-        if (c >= 'A' && c <= 'Z') c = char(c - 'A' + 'a');
+    std::string result;
+    result.reserve(text.size());
+    while (!text.empty()) {
+        const char* from = text.data();
+        const char32_t character = TakeCharacter(text), lowered = LoweredCharacter(character);
+        if (lowered == character) result.append(from, text.data());  // also bytes that are no text
+        else AppendCharacter(result, lowered);
+    }
     return result;
 }
+
+bool IsUtf8(std::string_view text) { return simdjson::validate_utf8(text); }
 
 std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
     std::vector<std::string_view> parts;

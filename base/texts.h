@@ -1,4 +1,4 @@
-// Plain work on texts, as the string languages of the designs demand it: blind, and for plain letters only.
+// Plain work on texts, as the string languages of the designs demand it: blind, and the same in every language.
 #pragma once
 
 #include <string>
@@ -10,8 +10,11 @@ namespace base {
 // Without blanks, tabs and line ends around it.
 std::string_view Trimmed(std::string_view text);
 
-// A to Z in lower case; all else stays.
+// The letters of all alphabets in lower case; all else stays. The number of bytes may change.
 std::string Lowered(std::string_view text);
+
+// Strictly, as readers of JSON are: no overlong forms, no halves of 16-bit pairs.
+bool IsUtf8(std::string_view text);
 
 // The parts between the separators, empty ones too: one more than there are separators. They point into the text.
 std::vector<std::string_view> Split(std::string_view text, std::string_view separator);

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "base/game_time.h"
+#include "base/numbers.h"
+#include "base/texts.h"
 #include "design/calendar_news.h"
 #include "design/cost_reward_string.h"
 #include "design/sales.h"
@@ -13,6 +15,16 @@
 
 namespace game {
 namespace {
+
+std::vector<int32_t> ReadVersion(std::string_view text) {
+    std::vector<int32_t> numbers;
+    for (const std::string_view part : Split(text, ".")) {
+        const auto number = ParseWhole<int32_t>(part);
+        if (!number || *number < 0) return {};
+        numbers.push_back(*number);
+    }
+    return numbers;
+}
 
 std::vector<Ref<ZVSaleBundle>> BundlesOf(const Ref<ZVInAppSale>& sale, size_t session) {
     if (!sale || session >= sale->saleSessions.size()) return {};
@@ -32,6 +44,9 @@ bool HasBought(const ZVUserIapInfo* purchases, const Text& bundleId) {
 }
 
 }  // namespace
+
+std::vector<int32_t> ZVDefaultConfig::AndroidGameVersion() const { return ReadVersion(androidGameVersion); }
+std::vector<int32_t> ZVDefaultConfig::IOSGameVersion() const { return ReadVersion(iOSGameVersion); }
 
 Ref<ZVCalendarNews> ZVDefaultConfig::TodayNews(const RuleContext& context) const {
     const std::string today = DateTimeHelper::ToUtcDayId(context.UtcNow());

@@ -81,6 +81,11 @@ struct ZVDefaultConfig : Record {
         (Text,                                 migrationToken)
     )
     std::string_view ModelId() const override { return defaultConfigId; }
+    bool MindsListOrder() const override { return true; }
+
+    // Major, minor, build, revision; they compare as versions do. Empty when the text is no version number.
+    std::vector<int32_t> AndroidGameVersion() const;
+    std::vector<int32_t> IOSGameVersion() const;
 
     // Null when nothing happens today.
     Ref<ZVCalendarNews> TodayNews(const RuleContext& context) const;

@@ -15,6 +15,7 @@ struct DesignRow : ITaggable, Record {
         (List<Text>, tags, Empty)
     )
 
+    bool MindsListOrder() const override { return true; }
     const List<Text>& Tags() const override { return tags; }
     bool HasDesignTag(std::string_view tag) const {
         return std::any_of(tags.begin(), tags.end(), [&](const Text& own) { return std::string_view(own) == tag; });

@@ -68,7 +68,7 @@ Rows<ZVTenantDesign> ZVTenantDesign::FilterTenantApplications(const RuleContext&
     });
 }
 
-Ref<CostRewardObject> ZVTenantDivisionEventDesign::RewardObject(const RuleContext& context) const {
+Ref<CostRewardObject> ZVTenantDivisionEventDesign::CostRewardObject(const RuleContext& context) const {
     return CostRewardStringHelper::ExtractFromString(context, rewardString);
 }
 

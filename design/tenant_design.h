@@ -21,7 +21,7 @@ struct ZVTenantAdditionReward : Record {
     )
 };
 
-struct ZVTenantDesign : DesignRow {
+struct ZVTenantDesign : ITenant, std::enable_shared_from_this<ZVTenantDesign>, DesignRow {
     FIELDS(ZVTenantDesign, DesignRow,
         (Text,                         tenantDesignId)
         (Text,                         tenantDesignName)
@@ -42,6 +42,10 @@ struct ZVTenantDesign : DesignRow {
         (Text,                         thankYouMessage)
     )
     std::string_view ModelId() const override { return tenantDesignId; }
+
+    // As an applicant: itself, and no home.
+    Ref<const ZVTenantDesign> ZvTenantDesign(const RuleContext&) const override { return shared_from_this(); }
+    const ZVDivision* ZvDivision() const override { return nullptr; }
 
     static constexpr double FullRateHappinessCount = 100;
 
@@ -81,7 +85,7 @@ struct ZVTenantDivisionEventDesign : Record {
         (Text, rewardString)
     )
     // For the current player.
-    Ref<CostRewardObject> RewardObject(const RuleContext& context) const;
+    Ref<game::CostRewardObject> CostRewardObject(const RuleContext& context) const;
 };
 
 struct ZVTenantEventDesign : DesignRow {

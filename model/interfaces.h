@@ -72,8 +72,8 @@ public:
 class IUserId {
 public:
     virtual ~IUserId() = default;
-    virtual std::string_view UserName() const = 0;
-    virtual std::string_view UserId() const = 0;
+    virtual std::string_view UserName(const RuleContext& context) const = 0;
+    virtual std::string_view UserId(const RuleContext& context) const = 0;
 };
 
 class IUser : public IUserId {

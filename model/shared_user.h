@@ -29,8 +29,8 @@ struct ZVSharedUserData : IUser, Record {
     // As others see the player.
     explicit ZVSharedUserData(const ZVUser& player);
 
-    std::string_view UserName() const override { return userName; }
-    std::string_view UserId() const override { return userId; }
+    std::string_view UserName(const RuleContext&) const override { return userName; }
+    std::string_view UserId(const RuleContext&) const override { return userId; }
     GenderType GetGenderType() const override { return genderType; }
     // Read from the text once. Null when that is empty, the default look when it is unreadable.
     Ref<const UserLookConfig> GetUserLookConfig() const override;

@@ -1,5 +1,8 @@
 #include "model/social.h"
 
+#include "model/rule_context.h"
+#include "model/user.h"
+
 namespace game {
 namespace {
 
@@ -7,7 +10,19 @@ bool Follows(FriendshipStatus status) { return status == FriendshipStatus::Follo
 
 bool Is(const Text& id, std::string_view other) { return std::string_view(id) == other; }
 
+std::string_view CurrentUserId(const RuleContext& context) {
+    return context.CurrentUser() ? context.CurrentUser()->UserId(context) : "";
+}
+
 }  // namespace
+
+std::string_view ZVFriendship::FriendUserId(const RuleContext& context) const {
+    return TheOtherUserId(CurrentUserId(context));
+}
+
+std::string_view ZVFriendship::FriendUsername(const RuleContext& context) const {
+    return TheOtherUserName(CurrentUserId(context));
+}
 
 const Text& ZVFriendship::TheOtherUserId(std::string_view myUserId) const {
     return Is(user1Id, myUserId) ? user2Id : user1Id;

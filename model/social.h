@@ -2,12 +2,12 @@
 #pragma once
 
 #include "base/record.h"
-#include "model/enums.h"
+#include "model/interfaces.h"
 
 namespace game {
 
 // Who follows whom among two players, seen from both sides.
-struct ZVFriendship : Record {
+struct ZVFriendship : IUserId, Record {
     FIELDS(ZVFriendship, Record,
         (Text,             friendshipId)
         (FriendType,       friendType)
@@ -29,6 +29,12 @@ struct ZVFriendship : Record {
         (Date,             createDate)
     )
     std::string_view ModelId() const override { return friendshipId; }
+
+    // The other one, as the current player sees it.
+    std::string_view FriendUserId(const RuleContext& context) const;
+    std::string_view FriendUsername(const RuleContext& context) const;
+    std::string_view UserId(const RuleContext& context) const override { return FriendUserId(context); }
+    std::string_view UserName(const RuleContext& context) const override { return FriendUsername(context); }
 
     // Of a player who is neither, the first counts as the other one.
     const Text& TheOtherUserId(std::string_view myUserId) const;

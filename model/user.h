@@ -104,8 +104,8 @@ struct ZVUser : IUser, Record {
     )
 
     std::string_view ModelId() const override { return userId; }
-    std::string_view UserName() const override { return userName; }
-    std::string_view UserId() const override { return userId; }
+    std::string_view UserName(const RuleContext&) const override { return userName; }
+    std::string_view UserId(const RuleContext&) const override { return userId; }
     GenderType GetGenderType() const override { return genderType; }
 
     // The default look when there is none yet. Newer player data do not change a look that was asked for before.

@@ -64,7 +64,7 @@ std::vector<Ref<ZVUserAudit>> ZVUserAudit::GetShowableAudits(const List<ZVUserAu
 }
 
 Ref<CostRewardObject> ZVDailyReward::CostRewardObject(const RuleContext& context) const {
-    return CostRewardStringHelper::ExtractFromString(context, rewardString);
+    return CostRewardStringHelper::ExtractFromString(context, rewardString, nullptr);
 }
 
 }  // namespace game

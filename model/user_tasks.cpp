@@ -65,6 +65,11 @@ float ZVAchievement::ProgressPercentage(const RuleContext& context) const {
     return std::clamp(static_cast<float>(achievementProcessValue) / static_cast<float>(design->goalValue), 0.f, 1.f);
 }
 
+Ref<ZVAchievement> ZVAchievement::FindByAchievementDesignId(const ZVUserAchievement* table, std::string_view id) {
+    const Ref<ZVAchievement>* found = table ? table->achievements.Find(id) : nullptr;
+    return found ? *found : nullptr;
+}
+
 void ZVUserAchievement::AddOrUpdateAchievement(const Ref<ZVAchievement>& achievement) {
     if (!achievement) return;
     Ref<ZVAchievement>& held = achievements.Edit()[achievement->achievementDesignId.str()];

@@ -88,6 +88,8 @@ struct ZVUserTask : Record {
     bool HasDropping(std::string_view droppingId) const;
 };
 
+struct ZVUserAchievement;
+
 struct ZVAchievement : Record {
     FIELDS(ZVAchievement, Record,
         (Text,           achievementDesignId)
@@ -98,6 +100,9 @@ struct ZVAchievement : Record {
         (ProgressStatus, achievementStatus)
         (Date,           startDate)
     )
+
+    // In the player's table, which may be missing; null when it is not there.
+    static Ref<ZVAchievement> FindByAchievementDesignId(const ZVUserAchievement* table, std::string_view id);
 
     Ref<const ZVAchievementDesign> AchievementDesign(const RuleContext& context) const;  // null when unknown
     // As it was when first asked for, whatever the player has become since.

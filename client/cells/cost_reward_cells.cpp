@@ -93,7 +93,7 @@ void CostRewardCell::UpdateUIWithAnimation(int64_t fromCount, const CostRewardIt
 void CostRewardCell::ShowIcon(const CostRewardItem& reward, const CostRewardStyle& style, std::function<void()> shown) {
     const game::RuleContext& rules = Rules();
     iconImage->GetObject().SetActive(true);
-    ShowPicture(*iconImage, reward, std::move(shown));
+    GetRewardSprite(*iconImage, reward, std::move(shown));
     const auto design = reward.ZvItemDesign(rules);
     if (itemName) itemName->SetText(design ? design->itemName.str() : "");
     if (design && rarityUiController && reward.IsItemReward()) rarityUiController->SetRarityColor(design->rarityType);

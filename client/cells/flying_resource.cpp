@@ -17,10 +17,7 @@ constexpr double kRiseSeconds = 0.4, kStay = 1.5, kLeaveSeconds = 1;
 
 void FlyingResource::SetIcon(const std::string& sprite) { ShowPicture(*iconImage, sprite); }
 
-void FlyingResource::ApplyView(const game::CostRewardItem& item) {
-    ShowVariationPicture(*iconImage, item);
-    countText->SetText(std::to_string(item.count));
-}
+void FlyingResource::ApplyView(const game::CostRewardItem& item) { ApplyViewOn(*iconImage, item, countText); }
 
 void FlyingResource::ShowCount(int64_t count) { countText->SetText("+" + ToFormattedString(count)); }
 

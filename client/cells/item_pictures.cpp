@@ -56,12 +56,18 @@ void ShowPicture(Image& image, const std::string& picture) {
     image.SetPicture(picture);
 }
 
-void ShowPicture(Image& image, const game::CostRewardItem& item, std::function<void()> shown) {
+void ApplyItemOn(Image& image, const game::ZVItemDesign& design) { Load(image, design.ZvIconAssetDesign(Rules()), {}); }
+
+void GetRewardSprite(Image& image, const game::CostRewardItem& item, std::function<void()> shown) {
     const auto design = item.ZvItemDesign(Rules());
     Load(image, design ? design->ZvIconAssetDesign(Rules()) : nullptr, std::move(shown));
 }
 
-void ShowVariationPicture(Image& image, const game::CostRewardItem& item) { Load(image, VariationOf(item), {}); }
+void ApplyViewOn(Image& image, const game::CostRewardItem& item, Handle<Label> count) {
+    Load(image, VariationOf(item), [count, number = item.count] {
+        if (count) count->SetText(std::to_string(number));
+    });
+}
 
 std::string PictureOf(const game::CostRewardItem& item) {
     const auto icon = VariationOf(item);

@@ -7,11 +7,13 @@
 
 namespace client {
 
-// The item's own icon, whatever its count. The image stays empty until that has been loaded; then `shown` is called.
-// An icon that is still on its way to this image is no longer wanted.
-void ShowPicture(engine::Image& image, const game::CostRewardItem& item, std::function<void()> shown = {});
-// Its icon for that count: a coin, a note, a bag.
-void ShowVariationPicture(engine::Image& image, const game::CostRewardItem& item);
+// With each of these the image stays empty until the icon has been loaded, and an icon that is still on its way to
+// this image is no longer wanted.
+void ApplyItemOn(engine::Image& image, const game::ZVItemDesign& design);
+// The item's own icon, whatever its count; then `shown` is called.
+void GetRewardSprite(engine::Image& image, const game::CostRewardItem& item, std::function<void()> shown = {});
+// Its icon for that count (a coin, a note, a bag), and with it the count in plain digits.
+void ApplyViewOn(engine::Image& image, const game::CostRewardItem& item, engine::Handle<engine::Label> count = {});
 void ShowPicture(engine::Image& image, const std::string& picture);  // one that the game has
 
 // The key of that icon, for those who cannot wait: a character or an icon of the theme needs no loading.

@@ -32,11 +32,15 @@ void Portrait::ShowPlayer(const std::string& userId) {
                                                handler);
 }
 
-void Portrait::ShowTenant(const game::ZVTenantDesign& design, const game::ZVDivision* home) {
-    if (const game::ZVUser* user = ApplyingFriend(design)) return ShowPlayer(user->userId.str());
-    if (home && design.HasDesignTag("friendtenant")) return ShowPlayer(home->friendTenantUserId.str());
+void Portrait::ShowAsset(game::Ref<const game::ZVAssetDesign> picture) {
     Clear();
-    download_ = AssetBundlerLoader::Show(*this, design.ZvIconAssetDesign(Rules()));
+    download_ = AssetBundlerLoader::Show(*this, std::move(picture));
+}
+
+void ApplyImageOn(Portrait& image, const game::ZVTenantDesign& design, const game::ZVDivision* home) {
+    if (const game::ZVUser* user = ApplyingFriend(design)) return image.ShowPlayer(user->userId.str());
+    if (home && design.HasDesignTag("friendtenant")) return image.ShowPlayer(home->friendTenantUserId.str());
+    image.ShowAsset(design.ZvIconAssetDesign(Rules()));
 }
 
 std::string NameOfTenant(const game::ZVTenantDesign& design, const game::ZVDivision* home) {

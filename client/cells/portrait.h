@@ -14,14 +14,15 @@ namespace client {
 class Portrait : public engine::Image {
 public:
     void ShowPlayer(const std::string& userId);
-    void ShowTenant(const game::ZVTenantDesign& design, const game::ZVDivision* home);  // a friend has their own face
+    void ShowAsset(game::Ref<const game::ZVAssetDesign> picture);
     void Clear();
 
 private:
     std::shared_ptr<CompletionHandler> download_;
 };
 
-// A friend goes by their own name.
+// A friend, who applies or lives in `home`, has their own face and name.
+void ApplyImageOn(Portrait& image, const game::ZVTenantDesign& design, const game::ZVDivision* home = nullptr);
 std::string NameOfTenant(const game::ZVTenantDesign& design, const game::ZVDivision* home);
 
 }  // namespace client

@@ -69,7 +69,7 @@ RenovateAlertActionElement& AddRenovateActionElement(Alert& alert, RenovateSetti
 
 void RewardTenantAlertPanel::SetTenantAvatar(const game::ZVTenantDesign& tenantDesign,
                                              const game::ZVDivision& division) {
-    tenantAvatar->ShowTenant(tenantDesign, &division);
+    ApplyImageOn(*tenantAvatar, tenantDesign, &division);
 }
 
 void RewardTenantAlertPanel::ShowAlert() {

@@ -51,6 +51,7 @@ void Alert::Leave() {
 
 void Alert::Rest() {
     GetObject().SetActive(false);
+    if (auto* animator = GetObject().Find<Animator>()) animator->Rewind();  // it may have been hidden in any state
     Cleanup();
     isTaken_ = false;
 }

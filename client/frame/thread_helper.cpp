@@ -45,6 +45,7 @@ void ThreadHelper::SendToMainThread(std::function<void()> action) { queue->Post(
 void ThreadHelper::OnUpdate(const engine::Frame&) { queue->Run(); }
 
 void ThreadHelper::OnDestroy() {
+    if (!isInUse_) return;
     while (!TakeWorkers().empty()) {  // each waits for its end; meanwhile it may start another
     }
     queue = std::make_unique<engine::MainQueue>();  // the results were for this game

@@ -17,7 +17,11 @@ public:
     static void SendToMainThread(std::function<void()> action);
 
     void OnUpdate(const engine::Frame& frame) override;
+    void SingletonAwake() override { isInUse_ = true; }
     void OnDestroy() override;  // waits for the workers
+
+private:
+    bool isInUse_ = false;  // not a later copy, which goes at once
 };
 
 // Waits for routines: co_await Yielders::GetRandomFloat(10, 50);

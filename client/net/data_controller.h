@@ -45,6 +45,26 @@ namespace client {
 struct ChatChannel;
 struct DataContainer;
 
+// A listener that throws is reported. The other listeners go on, and so does the merge that has raised the event.
+template <class... Values> class StoreEvent : private engine::Event<Values...> {
+public:
+    using Listener = std::function<void(Values...)>;
+    using engine::Event<Values...>::Disconnect;
+    using engine::Event<Values...>::Raise;
+
+    void Connect(Listener listener) { engine::Event<Values...>::Connect(Guarded(std::move(listener))); }
+    void Connect(const engine::Mortal& owner, Listener listener) {
+        engine::Event<Values...>::Connect(owner, Guarded(std::move(listener)));
+    }
+
+private:
+    static Listener Guarded(Listener listener) {
+        return [listener = std::move(listener)](Values... values) {
+            engine::App::Current().world.Guard("listener of the store", [&] { listener(values...); });
+        };
+    }
+};
+
 class DataController : public SingletonBehaviour<DataController>,
                        public game::RuleContext,
                        public game::ImpactReceiver {
@@ -57,14 +77,14 @@ public:
 
     // ---- Events
 
-    engine::Signal friendshipsUpdated;                     // also after each merge of a list
-    engine::Event<std::string> divisionPurchasedDelegate;  // place id
-    engine::Event<std::string> divisionUpgradedDelegate;   // place id
-    engine::Event<Ref<game::ZVDropping>> newZVDroppingDelegate;
-    engine::Event<Ref<game::ZVPlayableLocation>> newZVPlayableLocationDelegate;
-    engine::Event<Ref<game::ZVPlace>> placeUpdatedDelegate;  // its buildings on the map need another look
-    engine::Event<List<game::DivisionBoostedModifierUpdate>> boostsUpdatedDelegate;
-    engine::Signal NewPlaceExploredDelegate;
+    StoreEvent<> friendshipsUpdated;                    // also after each merge of a list
+    StoreEvent<std::string> divisionPurchasedDelegate;  // place id
+    StoreEvent<std::string> divisionUpgradedDelegate;   // place id
+    StoreEvent<Ref<game::ZVDropping>> newZVDroppingDelegate;
+    StoreEvent<Ref<game::ZVPlayableLocation>> newZVPlayableLocationDelegate;
+    StoreEvent<Ref<game::ZVPlace>> placeUpdatedDelegate;  // its buildings on the map need another look
+    StoreEvent<List<game::DivisionBoostedModifierUpdate>> boostsUpdatedDelegate;
+    StoreEvent<> NewPlaceExploredDelegate;
 
     // ---- The session
 
@@ -72,7 +92,7 @@ public:
     std::string SessionId;
     int32_t RandomKey = 0;  // seed of the rewards that the client draws itself
 
-    // What the device proves its identity with; kept in the settings.
+    // What the device proves its identity with; kept in the settings, for each server apart.
     static std::string DevicePassword();
     static void SetDevicePassword(const std::string& password);
 

@@ -68,7 +68,7 @@ void TenantScrollPanelController::QueryTenantCandidates() {
         TenantsReloaded(ids);
         return TutorialInterface::Current()->TutorialActionIn(TutorialPlayerAction::TapOnSelectTenantButton);
     }
-    if (const auto tenant = division->TenantDesign(Store())) return DisplayTenants({{tenant, division}});
+    if (division->TenantDesign(Store())) return DisplayTenants({division});
     ShowApplicants();
 }
 
@@ -90,11 +90,11 @@ void TenantScrollPanelController::ShowApplicants() {
 
 void TenantScrollPanelController::TenantsReloaded(const List<Text>& tenantDesignIds) {
     if (tenantDesignIds.empty()) return DisplayTenants({});
-    std::vector<TenantEntry> entries;
+    std::vector<Ref<const ITenant>> entries;
     for (const auto& design : ZVTenantDesign::FilterTenantApplications(Store(), tenantDesignIds))
-        entries.push_back({design});
+        entries.push_back(design);
     FindFriendTenant([this, entries](Friend applicant) mutable {
-        if (applicant) entries.push_back({applicant});
+        if (applicant) entries.push_back(applicant);
         DisplayTenants(entries);
     });
 }
@@ -118,7 +118,7 @@ void TenantScrollPanelController::FindFriendTenant(std::function<void(Friend)> c
     APIController::Instance()->FetchUserPortalData(userId.str(), {*this, fetched});
 }
 
-void TenantScrollPanelController::DisplayTenants(std::vector<TenantEntry> entries) {
+void TenantScrollPanelController::DisplayTenants(std::vector<Ref<const ITenant>> entries) {
     data = std::move(entries);
     updatingIndicator->SetState(UpdatingIndicator::State::EmptyData);
     updatingIndicator->GetObject().SetActive(data.empty());

@@ -20,7 +20,7 @@ void TenantButton::UpdateUI(game::Ref<game::ZVDivision> shown) {
     if (const auto* kind = tenantDesign ? hasTenantButtonSprite : noTenantButtonSprite) buttonImage->SetKind(*kind);
     if (!tenantDesign) return;
 
-    profileImage->ShowTenant(*tenantDesign, division.get());
+    ApplyImageOn(*profileImage, *tenantDesign, division.get());
     tenantName->SetText(NameOfTenant(*tenantDesign, division.get()));
     if (tenantStarsPopulator) tenantStarsPopulator->Populate(static_cast<int>(tenantDesign->rarityType));
     if (tenantEventIcon) tenantEventIcon->SetActive(division->HasTenantEvents(Rules()));

@@ -61,9 +61,9 @@ void TenantCandidateCellController::Bind(Binder& binder) {
          &TenantCandidateCellController::EvictTenantPressed);
 }
 
-void TenantCandidateCellController::UpdateCell(const TenantEntry& entry, int) {
-    TenantDesign = entry.design;
-    Division = entry.home;
+void TenantCandidateCellController::UpdateCell(const Ref<const ITenant>& entry, int) {
+    TenantDesign = entry->ZvTenantDesign(Rules());
+    Division = entry->ZvDivision() ? Ref<const ZVDivision>(entry, entry->ZvDivision()) : nullptr;
     ZVUserTenant* tenants = Rules().UserTenant();
     UserTenant =
         tenants ? tenants->FindByTenantDesignId(TenantDesign->tenantDesignId) : std::make_shared<ZVSingleUserTenant>();
@@ -72,7 +72,7 @@ void TenantCandidateCellController::UpdateCell(const TenantEntry& entry, int) {
 
 void TenantCandidateCellController::UpdateUI() {
     rarityUiController->SetRarityColor(TenantDesign->rarityType);
-    tenantProfileImage->ShowTenant(*TenantDesign, Division.get());
+    ApplyImageOn(*tenantProfileImage, *TenantDesign, Division.get());
     nameText->SetText(NameOfTenant(*TenantDesign, Division.get()));
     descriptionText->SetText(Translate(TenantDesign->tenantDesignDescription));
     typeIcon->SetPicture(TenantTypeSpriteTable::GetSpriteForTenantType(TenantDesign->tenantType));
@@ -140,7 +140,7 @@ void TenantCandidateCellController::UpdateTenantEvents() {
         if (!design || design->tenantEventType != TenantEventType::DivisionEvent) continue;
         if (const auto& event = design->tenantDivisionEventDesign)
             AddEvent(Translate(event->tenantEventDescription), TenantEventCellType::Normal,
-                     event->RewardObject(Rules()).get());
+                     event->CostRewardObject(Rules()).get());
     }
     for (const auto& finished : Division->currentTenantFinishedEvents.Get() | std::views::reverse) {
         const auto design = finished->TenantEventDesign(Rules());

@@ -14,11 +14,6 @@
 
 namespace client {
 
-struct TenantEntry {
-    game::Ref<const game::ZVTenantDesign> design;
-    game::Ref<game::ZVDivision> home;  // null: an applicant
-};
-
 enum class TenantEventCellType { Normal = 0, TextOnly = 1, Complete = 2 };  // under way; a saying; over
 
 class TenantEventCell : public engine::Component {
@@ -46,14 +41,14 @@ private:
     engine::Handle<engine::Label> unhappyNum, happyNum;
 };
 
-class TenantCandidateCellController : public ScrollCell<TenantEntry> {
+class TenantCandidateCellController : public ScrollCell<game::Ref<const game::ITenant>> {
 public:
-    game::Ref<game::ZVDivision> Division;  // where the tenant lives; null for an applicant
+    game::Ref<const game::ZVDivision> Division;  // where the tenant lives; null for an applicant
     game::Ref<game::ZVSingleUserTenant> UserTenant;
     game::Ref<const game::ZVTenantDesign> TenantDesign;
     engine::Handle<engine::Button> acceptButton;
 
-    void UpdateCell(const TenantEntry& entry, int index) override;
+    void UpdateCell(const game::Ref<const game::ITenant>& entry, int index) override;
     bool IsInUse() const { return Division && Division->HasTenant(); }
     void UpdateRent(const game::ZVDivision& division);  // what this tenant would pay there
     void EvictTenantPressed() { CellClicked(); }

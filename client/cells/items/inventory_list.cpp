@@ -56,7 +56,7 @@ void InventoryScrollCellController::UpdateUI() {
     if (editItemsElement_ && editItemsElement_->HideWhenEmpty()) GetObject().SetActive(count > 0);
     if (labelNew_) labelNew_->SetActive(IsNew());
     if (vipIcon_) vipIcon_->SetActive(design && design->HasDesignTag("viponly"));
-    ShowPicture(*iconImage_, game::CostRewardItem(itemModel_->itemDesignId, count));
+    GetRewardSprite(*iconImage_, game::CostRewardItem(itemModel_->itemDesignId, count));
 }
 
 bool InventoryScrollCellController::IsNew() const {

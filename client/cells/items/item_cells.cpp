@@ -34,7 +34,7 @@ void ItemOnPanelCellController::UpdateUserItem(const game::Ref<game::ZVUserItem>
 }
 
 void PutInItemButtonController::UpdateToPutInItem(const game::ZVItemDesign& itemDesign, const std::string& comment) {
-    ShowPicture(*image_, game::CostRewardItem(itemDesign.itemDesignId, 0));
+    ApplyItemOn(*image_, itemDesign);
     quantity_->SetText(comment);
 }
 

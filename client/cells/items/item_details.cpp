@@ -46,7 +46,7 @@ void ItemDetailsMenuPanel::Init(const game::IItem& item) {
     if (showDescription) description_->SetText(design.description.str());
     rarityTitleText_->SetText(TitleOf(design.rarityType));
     if (showQuantity) countText_->SetText(Fill("x{0}", item.Quantity()));
-    ShowPicture(*icon_, game::CostRewardItem(design.itemDesignId, 0));
+    ApplyItemOn(*icon_, design);
     if (showAttributes) {
         attributeCellController_->RarityType = design.rarityType;
         attributeCellController_->UpdateAttributes(design, false);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
 #include "engine/template.h"
 #include "engine/ui/rect.h"
@@ -18,16 +19,16 @@ public:
     using SimpleClickedDelegate = std::function<void(EnhancedScrollCellController&)>;
 
     SimpleClickedDelegate ClickedDelegate;
-    CellData* cellData = nullptr;  // valid while the row is shown
-    int dataIndex = -1;            // of the row in the list, a load-more cell before it included
+    std::shared_ptr<CellData> cellData;  // the row shown last, even if the list has dropped it since
+    int dataIndex = -1;                  // of the row in the list, a load-more cell before it included
 
     // Draws the row from `cellData`.
     virtual void UpdateUI() {}
     virtual void CellClicked() {
         if (ClickedDelegate) ClickedDelegate(*this);
     }
-    virtual void SetData(CellData& data) {
-        cellData = &data;
+    virtual void SetData(std::shared_ptr<CellData> data) {
+        cellData = std::move(data);
         UpdateUI();
     }
     virtual void RefreshCellView() {

@@ -41,7 +41,7 @@ public:
     engine::TemplateName loadMoreCellTemplate{"LoadMoreCell"};
     engine::Signal loadMoreEvent;  // once for each page
     int dataFetchCount = -1;       // a first page with fewer rows than this is the only one
-    std::vector<CellData> modelData;
+    std::vector<std::shared_ptr<CellData>> modelData;
 
     void ReloadCells(const std::vector<T>& elements, float position = 0) override;
     // Appends the element; the list stays where it is.
@@ -102,7 +102,7 @@ template <class T> void EnhancedScrollPanelController<T>::OnUpdate(const engine:
 
 template <class T> void EnhancedScrollPanelController<T>::ReloadCells(const std::vector<T>& elements, float position) {
     modelData.clear();
-    for (const T& element : elements) modelData.push_back({.modelData = element});
+    for (const T& element : elements) modelData.push_back(std::make_shared<CellData>(CellData{.modelData = element}));
     ShowRows();
     scroller->SetNormalPosition(position);
 }
@@ -110,7 +110,7 @@ template <class T> void EnhancedScrollPanelController<T>::ReloadCells(const std:
 template <class T>
 engine::Object* EnhancedScrollPanelController<T>::AddCell(const T& element, bool checkFilters, bool) {
     if (checkFilters && !this->CheckFilter(element)) return nullptr;
-    modelData.push_back({.modelData = element});
+    modelData.push_back(std::make_shared<CellData>(CellData{.modelData = element}));
     ShowRows();
     return nullptr;
 }
@@ -142,13 +142,13 @@ template <class T> void EnhancedScrollPanelController<T>::ShowRows() {
     measuredWidth_ = scroller->GetRect().Size().x;
     if (dynamicHeight)
         for (std::size_t i = 0; i < modelData.size(); ++i)
-            modelData[i].cellSize = scroller->RowHeight(static_cast<int>(i) + HasLeadingCell());
+            modelData[i]->cellSize = scroller->RowHeight(static_cast<int>(i) + HasLeadingCell());
 }
 
 template <class T> float EnhancedScrollPanelController<T>::GetCellViewSize(int index) const {
     if (IsLoadMoreIndex(index)) return loadMoreCellHeight;
     const bool isKnown = scroller->GetRect().Size().x == measuredWidth_;
-    return isKnown ? modelData[index - HasLeadingCell()].cellSize : 0;
+    return isKnown ? modelData[index - HasLeadingCell()]->cellSize : 0;
 }
 
 template <class T> void EnhancedScrollPanelController<T>::FillRow(engine::Object& object, int index) {
@@ -201,7 +201,7 @@ void EnhancedScrollPanelController<T>::LoadMoreDataReceived(std::vector<T>& elem
     }
     const double position = scroller->Position();
     elements.clear();
-    for (const CellData& row : modelData) elements.push_back(row.modelData);
+    for (const auto& row : modelData) elements.push_back(row->modelData);
     elements.insert(HasLeadingCell() ? elements.begin() : elements.end(), page->begin(), page->end());
     this->ReloadData();
     scroller->SetPosition(HasLeadingCell() ? scroller->RowTop(static_cast<int>(page->size())) : position);

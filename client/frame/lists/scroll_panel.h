@@ -83,7 +83,6 @@ template <class T> void BaseScrollPanelController<T>::ReloadCells(const std::vec
         engine::Object& object = i < allCells.size() && allCells[i] ? *allCells[i] : MakeCell();
         if (auto* cell = object.Find<BaseScrollCellController>()) cell->interactable = true;
         FillCell(object, elements[i], static_cast<int>(i));
-        object.SetActive(true);
     }
 }
 
@@ -94,7 +93,6 @@ engine::Object* BaseScrollPanelController<T>::AddCell(const T& element, bool che
         std::find_if(allCells.rbegin(), allCells.rend(), [](const auto& cell) { return cell && !cell->IsActive(); });
     engine::Object& object = shouldRecycle && free != allCells.rend() ? **free : MakeCell();
     FillCell(object, element, static_cast<int>(allCells.size()) - 1);
-    object.SetActive(true);
     return &object;
 }
 
@@ -122,6 +120,7 @@ template <class T> void BaseScrollPanelController<T>::FillCell(engine::Object& o
     cell->ClickedDelegate = [self = engine::Handle(this)](BaseScrollCellController& clicked) {
         if (self) self->CellClicked(clicked);
     };
+    object.SetActive(true);  // first, as an inactive object can start no routine
     view->UpdateCell(element, index);
 }
 

@@ -34,7 +34,7 @@ void CasterView::ShowItem(const game::ZVItemDesign* design, bool isAtPlayer) {
     if (!design) return;
     game::CostRewardItem item;
     item.itemDesignId = design->itemDesignId;
-    ShowPicture(*picture, item);
+    GetRewardSprite(*picture, item);
 }
 
 void CasterView::ShowFlight(float progress, bool canBeDefended) {

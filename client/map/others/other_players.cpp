@@ -32,7 +32,7 @@ constexpr float kAdvantage = .85f;      // who has a figure counts as that much 
 constexpr double kChooseAgain = .25;    // seconds
 constexpr Vec3 kTextAbove{0, 30, 0};
 
-bool IsPlayer(std::string_view userId) { return CurrentPlayer() && CurrentPlayer()->UserId() == userId; }
+bool IsPlayer(std::string_view userId) { return CurrentPlayer() && CurrentPlayer()->userId.str() == userId; }
 
 }  // namespace
 
@@ -70,7 +70,7 @@ void OtherPlayers::FollowMessages() {
 
 ZVCharacterController* OtherPlayers::FindCharacter(std::string_view userId) const {
     for (const auto& character : customerCharacterControllers)
-        if (character && character->myModel->UserId() == userId) return character.Get();
+        if (character && character->myModel->UserId(Rules()) == userId) return character.Get();
     return nullptr;
 }
 
