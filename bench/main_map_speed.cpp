@@ -5,9 +5,11 @@
 #include <iostream>
 
 #include "bench/map_frames.h"
+#include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/map/player/player_manager.h"
 #include "client/map/player/position_controller.h"
+#include "engine/busy.h"
 
 using namespace client;
 using namespace engine;
@@ -21,7 +23,7 @@ void Print(const std::string& name, double value, const char* meaning) {
 void Print(const std::string& name, const Frames& frames, const char* meaning) {
     std::cout << name << '=' << Quantile(frames.wall, .5) << "\n    " << meaning << "; worst "
               << Quantile(frames.wall, 1) << ", main thread's work " << Quantile(frames.cpu, .5) << ", worst "
-              << Quantile(frames.cpu, 1) << std::endl;
+              << Quantile(frames.cpu, 1) << ", all threads' " << Quantile(frames.allCpu, .5) << std::endl;
 }
 
 void MeasureStart(Game& game, double start) {
@@ -65,6 +67,31 @@ void MeasureFrames(Game& game) {
     Print("logic_ms", logic, "the same without drawing");
 }
 
+void MeasurePanels(Game& game) {
+    constexpr int kOpening = 60, kFrames = 120;
+    std::string rows;
+    for (int row = 0; row < 5; ++row)
+        rows += R"(<Row look="card" height="118" padding="card" gap="medium" align="middle">
+            <Image picture="🏠" width="72" height="72"/><Label style="heading" grow="1">12 Harbour Street</Label>
+            <Button kind="go" width="96" height="36">Collect</Button></Row>)";
+    game.templates.Register<MenuPanel>("PlainPanel");
+    game.templates.Define("CoveringList", R"(<PlainPanel><Animator motion="menu"/><Object look="background"/>
+        <Column padding="listEdge listEdge 86 listEdge" gap="medium">)" +
+                                              rows + R"(</Column>
+        <Object look="head" left="0" right="0" top="-60" height="134"/></PlainPanel>)");
+    const auto measure = [&](const std::string& name) {
+        Frames opening{game}, open{game};
+        MenuPanel* panel = OpenPanel(name);
+        for (int i = 0; i < kOpening || Busy::IsAnybody(); ++i) opening.Step(ScriptedPlayer::kFrame);
+        for (int i = 0; i < kFrames; ++i) open.Step(ScriptedPlayer::kFrame);
+        panel->CloseMenu();
+        for (int i = 0; i < kOpening; ++i) opening.Step(ScriptedPlayer::kFrame);
+        return open;
+    };
+    Print("covered_ms", measure("CoveringList"), "a frame of a list that covers the city");
+    Print("profile_ms", measure("ProfileMenuPanel"), "a frame of the profile, with its live figure");
+}
+
 void MeasureMoves(Game& game) {
     Frames jumps{game}, glide{game};
     std::vector<double> moves;
@@ -104,6 +131,7 @@ int main(int count, char** words) try {
     MeasureStart(game, start);
     player.Wait(3);  // the position is followed from then on
     MeasureFrames(game);
+    MeasurePanels(game);
     MeasureMoves(game);
     Print("peak_mb", PeakMegabytes(), "resident, without the server");
 } catch (const std::exception& error) {

@@ -39,14 +39,17 @@ inline engine::Map& City() { return *TheScene().mapController->mapService; }
 struct Frames {
     Game& game;
     std::vector<double> wall, cpu;  // cpu: the main thread's own work, which other programs hardly change
+    std::vector<double> allCpu;     // that of all threads; without a graphics chip it has the pixels, too
 
     // Without `seconds`, the game's clock keeps up with the real one.
     void Step(std::optional<double> seconds = {}, engine::Input input = {}) {
         const double start = Now(), work = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+        const double allWork = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
         game.Step(seconds.value_or(wall.empty() ? ScriptedPlayer::kFrame : (start - lastStart) / 1000), input);
         if (game.painter && game.painter->drawsFrames) glFinish();
         wall.push_back(Now() - start);
         cpu.push_back(Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work);
+        allCpu.push_back(Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - allWork);
         lastStart = start;
     }
     template <class Condition> void Until(Condition condition) {

@@ -2,9 +2,11 @@
 #include "client/cells/division_mini_profile.h"
 #include "client/cells/tenant_sprites.h"
 #include "client/frame/text/formatting.h"
+#include "client/map/guide/tutorial_object.h"
 #include "client/property/contract_menu_panel.h"
 #include "client/property/improvements.h"
 #include "client/property/tenant_cells.h"
+#include "client/testing/fake_tutorial.h"
 #include "client/testing/property_stage.h"
 #include "model/user.h"
 
@@ -117,6 +119,36 @@ TEST_CASE("an applicant is one that the server would draw; a refusal leaves the 
     stage.Use("acceptButton");
     CHECK(stage.server.Count(api::assignTenantToDivision) == 2);
     CHECK_FALSE(stage.Sees("TenantApplicationMenuPanel"));
+}
+
+TEST_CASE("the tutorial finds what it points at on the way to a let room") {
+    using Action = TutorialGuideAction;
+    PropertyStage stage("mf");
+    const auto& tutorial = stage.world.Root().AddChild("tutorial").Add<FakeTutorial>(TutorialPhase::BuyBuilding);
+    const auto target = [&](Action action) -> std::string {
+        for (TutorialObject* object : tutorial.objects)
+            if (auto* required = dynamic_cast<TutorialRequiredObject*>(object);
+                required && required->guideAction == action)
+                return required->GetObject().name;
+        return "";
+    };
+    BuildingMenuPanel& sheet = stage.OpenSheet();
+    sheet.UpdateUiForFloor(1, 1);
+    stage.Frames(2);
+    CHECK(target(Action::TapCloseMenu) == "close");
+    CHECK(target(Action::TapOnEditButton) == "editButton");
+    CHECK(target(Action::TapOnUpgradeButton) == "upgradeButton");
+    stage.Use("tenantButton");
+    CHECK(target(Action::TapOnFirstTenant) == "acceptButton");
+    stage.Use("closeTenants");
+
+    sheet.UpdateUiForFloor(1, 2);
+    stage.Frames(2);
+    CHECK(target(Action::RequirePurchaseBuildingButton) == "purchaseButton");
+    stage.Use("purchaseButton");
+    CHECK(target(Action::SignOnContract) == "signatureArea");
+    Sign(stage);
+    CHECK(tutorial.hand == 0);
 }
 
 TEST_CASE("a let room shows its tenant alone, who can be evicted") {
