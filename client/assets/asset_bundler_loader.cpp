@@ -175,6 +175,14 @@ void AssetBundlerLoader::ClearBundleDictionary() {
     for (auto& [id, pending] : pendingLoadingBundle) pending.isCleared = true;
 }
 
+void AssetBundlerLoader::UnloadUnusedAssets() {
+    const auto isHeld = [](const auto& entry) {
+        return entry.second.use_count() > 1 || entry.second->sprite.use_count() > 1;
+    };
+    std::erase_if(loadedBundles, [&](const auto& bundle) { return std::ranges::none_of(*bundle.second, isHeld); });
+    std::erase_if(downloadedSprite, [](const auto& picture) { return picture.second.use_count() == 1; });
+}
+
 AssetBundlerLoader::FileStatus AssetBundlerLoader::StatusOf(const std::string& fileDesignId) const {
     if (loadedBundles.contains(fileDesignId)) return FileStatus::Loaded;
     return pendingLoadingBundle.contains(fileDesignId) ? FileStatus::Loading : FileStatus::Empty;

@@ -55,6 +55,7 @@ public:
     void LoadLocalisationFile(game::LanguageType language, TranslationHandler handler = {},
                               bool accessHardware = false);
     void ClearBundleDictionary();  // the next request fetches its bundle again, from the device if it is unchanged
+    void UnloadUnusedAssets();     // the same for the bundles and pictures of which nobody holds anything
 
     // Empties `image` until the asset is there; if that cannot be had, it shows a placeholder.
     static AssetHandler Show(engine::Image& image, game::Ref<const game::ZVAssetDesign> design);

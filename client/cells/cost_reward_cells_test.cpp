@@ -1,5 +1,6 @@
 #include "client/cells/cost_reward_cells.h"
 
+#include "client/cells/item_pictures.h"
 #include "client/testing/session_stage.h"
 
 using namespace engine;
@@ -56,6 +57,12 @@ TEST_CASE_FIXTURE(RowStage, "a row shows amounts in the style asked for") {
     CHECK(Shown() == "Free #2 ");
     row.UpdateRewards({});
     CHECK(Shown() == "");
+}
+
+TEST_CASE_FIXTURE(RowStage, "an amount has the picture of the first threshold above it, else that of the largest") {
+    for (const auto& [cash, picture] :
+         {std::pair{1, "🪙"}, {999, "🪙"}, {1000, "💵"}, {100'000, "💰"}, {10'000'000, "💰"}, {20'000'000, "💰"}})
+        CHECK(PictureOf(Item("cash", cash)) == picture);
 }
 
 TEST_CASE_FIXTURE(RowStage, "what the player cannot pay is red") {

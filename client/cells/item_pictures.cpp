@@ -1,7 +1,6 @@
 #include "client/cells/item_pictures.h"
 
-#include <charconv>
-
+#include "base/extensions.h"
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/rules.h"
 #include "design/asset_design.h"
@@ -13,19 +12,12 @@ namespace client {
 
 namespace {
 
-// The asset of the largest threshold that the count reaches.
-std::string_view IconFor(const game::ZVItemDesign& design, int64_t count) {
-    std::string_view icon = design.iconAssetDesignId;
-    int64_t reached = -1;
-    for (const auto& [text, asset] : design.iconAssetDesignIdVariationsStringKey) {
-        int64_t threshold = -1;
-        std::from_chars(text.data(), text.data() + text.size(), threshold);
-        if (threshold > reached && threshold <= count) {
-            reached = threshold;
-            icon = asset;
-        }
-    }
-    return icon;
+game::Text IconFor(const game::ZVItemDesign& design, int64_t count) {
+    auto variations = design.IconAssetDesignIdVariations();
+    if (variations.empty()) return design.iconAssetDesignId;
+    std::vector<int32_t> thresholds;
+    for (const auto& [threshold, asset] : variations) thresholds.push_back(threshold);
+    return variations[base::GeneralHelper::GetVariantValue(count, thresholds)];
 }
 
 base::Ref<const game::ZVAssetDesign> VariationOf(const game::CostRewardItem& item) {

@@ -20,6 +20,7 @@ constexpr float kComing = 0.7f, kGoing = 0.4f;  // seconds; a closed panel is go
 constexpr float kCornerView = 35;               // degrees between the view and the front of the building
 constexpr float kObstacleCost = 100;  // degrees that the camera goes round to have one building less in the way
 constexpr float kClearAir = 260;      // metres; what is farther away lies in haze
+constexpr float kAroundEye = 4, kAboveAll = 1000;  // metres
 constexpr float kMargin = 1.06f, kLeastHalfView = 9;  // a factor; metres around the middle of a hut
 constexpr float kPictureZoom = 1.05f;                 // of the lens
 constexpr glm::vec2 kInPicture{-.42f, -.08f};         // left of the seal of a contract
@@ -202,18 +203,25 @@ std::vector<ExtrudedBuildingVisualHelper*> BuildingPreviews::InTheWay(Vec3 eye) 
     const Vec3 aside =
         glm::normalize(glm::cross(foot - eye, Vec3(0, 1, 0))) * std::min(bounds.Size().x, bounds.Size().z) / 3.f;
     std::vector<ExtrudedBuildingVisualHelper*> found;
-    for (const Vec3 goal : {foot - aside, foot, foot + aside})
-        for (const Hit& hit : Space::Of(currentCameraMap->GetObject())
-                                  .Cast({eye, glm::normalize(goal - eye)}, glm::distance(eye, goal))) {
-            auto* helper = hit.object->Find<ExtrudedBuildingVisualHelper>();
-            if (helper && !hit.object->Find<ShotBuildingController>() && !std::ranges::count(found, helper))
-                found.push_back(helper);
-        }
+    for (const Vec3 goal : {foot - aside, foot, foot + aside}) AddMet(found, eye, goal);
     return found;
 }
 
+void BuildingPreviews::AddMet(std::vector<ExtrudedBuildingVisualHelper*>& found, Vec3 from, Vec3 to) const {
+    const Space& space = Space::Of(currentCameraMap->GetObject());
+    for (const Hit& hit : space.Cast({from, glm::normalize(to - from)}, glm::distance(from, to))) {
+        auto* helper = hit.object->Find<ExtrudedBuildingVisualHelper>();
+        if (helper && !hit.object->Find<ShotBuildingController>() && !std::ranges::count(found, helper))
+            found.push_back(helper);
+    }
+}
+
 void BuildingPreviews::ClearTheView() {
-    const auto obstacles = InTheWay(shown_->Eye());
+    const Vec3 eye = shown_->Eye(), forward(WorldMatrix(shown_->GetObject())[2]);
+    auto obstacles = InTheWay(eye);
+    // Those rays miss a building that the eye is inside of, or just above; the near plane would cut it open.
+    for (const Vec3 point : {eye, eye + forward * kAroundEye})
+        AddMet(obstacles, point + Vec3(0, kAboveAll, 0), point - Vec3(0, kAroundEye, 0));
     std::erase_if(seeThrough_, [&](const auto& helper) {
         if (std::ranges::count(obstacles, helper.Get())) return false;
         if (helper) helper->MakeSolid();

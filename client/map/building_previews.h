@@ -45,6 +45,7 @@ private:
     void Grow(float share);
     void ClearTheView();
     std::vector<ExtrudedBuildingVisualHelper*> InTheWay(engine::Vec3 eye) const;
+    void AddMet(std::vector<ExtrudedBuildingVisualHelper*>& found, engine::Vec3 from, engine::Vec3 to) const;
     bool IsInTheCity() const;
 
     inline static engine::Handle<BuildingPreviews> instance_;

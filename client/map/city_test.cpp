@@ -105,6 +105,11 @@ TEST_CASE("the light follows the clock over midnight") {
         for (int i = 0; i < 3; ++i) sky.world.Step(1);
         CHECK(sky.sun.Value * 24 == doctest::Approx(hours).epsilon(.02));
     }
+    sky.sun.StopAnimating();
+    sky.sun.StartAnimatingAt(.5f);
+    sky.hours += 1;
+    for (int i = 0; i < 3; ++i) sky.world.Step(1);
+    CHECK(sky.sun.Value * 24 == doctest::Approx(13).epsilon(.01));
 }
 
 TEST_CASE("a modelled building shows the level that suits its size in the picture, and its group goes with it") {
@@ -151,9 +156,11 @@ TEST_CASE("the city follows the camera: trees on free land, and nothing kept of 
     CHECK(onRoofs == 0);
 
     const std::string nearStart = controller.AllPlaceComponents().front()->PlaceId;
+    stage.Wait(5);  // the camera has come to rest, so the jump alone has to bring the new land
     const LatLng far = stage.FromStart({0, 0, 3000});
     stage.location.PutAt(far.latitude, far.longitude);
     stage.WaitFor([&] { return controller.GetPlaceComponentsForPlaceId(nearStart).empty(); });
     stage.WaitFor([&] { return stage.City().IsComplete(); });
-    CHECK(controller.GetPlaceComponentCount() > 100);
+    const auto isNear = [](ZVPlaceComponent* piece) { return glm::length(piece->Bounds().Middle()) < 500; };
+    CHECK(std::ranges::count_if(controller.AllPlaceComponents(), isNear) > 10);
 }

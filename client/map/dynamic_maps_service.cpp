@@ -21,6 +21,8 @@ void ZVDynamicMapsService::OnStart() {
         GetWorld().logError((willRetry ? "Map, will try again: " : "Map: ") + error);
     });
     map.loaded.Connect([this](const auto&) { Loading = false; });
+    // After a jump the camera has the same numbers as before, and sees other land.
+    map.originMoved.Connect(*this, [this](Vec3) { isStale_ = true; });
     RefreshView();
     map.Load(MapRegion().AddCircle(MainCamera->Eye(), MaxDistance));
     unloading_ = Run(UnloadUnseen());
@@ -29,7 +31,7 @@ void ZVDynamicMapsService::OnStart() {
 }
 
 void ZVDynamicMapsService::OnUpdate(const Frame&) {
-    if (MainCamera && MainCamera->Eye() == CameraPosition) {
+    if (MainCamera && !isStale_ && MainCamera->Eye() == CameraPosition) {
         if (CameraRotation == quat_cast(WorldMatrix(MainCamera->GetObject()))) return;
     } else {
         ReCenterGround();
@@ -42,6 +44,7 @@ void ZVDynamicMapsService::RefreshView() {
 }
 
 void ZVDynamicMapsService::RefreshView(const Camera& anchorCamera) {
+    isStale_ = false;
     CameraRotation = quat_cast(WorldMatrix(anchorCamera.GetObject()));
     Map& map = MapsService();
     map.Load(MapRegion().AddView(anchorCamera, MaxDistance));

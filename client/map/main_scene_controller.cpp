@@ -192,6 +192,8 @@ Routine MainSceneController::TenantEvent() {
     }
 }
 
+void MainSceneController::OnLowMemory() { AssetBundlerLoader::Instance()->UnloadUnusedAssets(); }
+
 // ---- Leaving the scene
 
 bool MainSceneController::ShouldForceReload() const {

@@ -78,6 +78,7 @@ public:
     void OnUpdate(const engine::Frame& frame) override;
     void OnFocus(bool) override { shouldReload |= ShouldForceReload(); }
     void OnPause(bool) override { shouldReload |= ShouldForceReload(); }
+    void OnLowMemory() override;
 
 private:
     void AddPlayer();

@@ -74,7 +74,7 @@ void MapMessages::NewMessageReceived(const PusherMessage& message) {
                 if (read->jumpedInUser && !read->jumpedInUser->userName.empty()) UserJumpedIn.Raise(read->jumpedInUser);
             return;
         case MessageType::PlaceVerification:
-            if (const auto read = Decode<PlaceVerifyMessage>(message)) Run(RandomDelayVerify(read));
+            if (const auto read = Decode<PlaceVerifyMessage>(message)) VerifyFromMessage(read);
             return;
         case MessageType::ItemBeingUsedOnPlayer:
             if (const auto read = Decode<ItemBeingUsedOnPlayerMessage>(message)) SendCasterFromPlayer.Raise(*read);
@@ -114,6 +114,8 @@ void MapMessages::Reward(const AdRewardMessage& message) {
         SoundManager::PlayCashRegisterSound();
     }
 }
+
+void MapMessages::VerifyFromMessage(Ref<PlaceVerifyMessage> message) { Run(RandomDelayVerify(std::move(message))); }
 
 // Everybody in the region is asked at once; they should not all answer at once.
 engine::Routine MapMessages::RandomDelayVerify(Ref<PlaceVerifyMessage> message) {

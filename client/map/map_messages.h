@@ -34,6 +34,7 @@ public:
     engine::Event<const base::List<game::ZVUserItem>&> DoubleRewardsCollectedDelegate;
 
     void NewMessageReceived(const game::PusherMessage& message);  // what cannot be read is ignored
+    void VerifyFromMessage(base::Ref<game::PlaceVerifyMessage> message);
 
     void OnCreate() override;
 

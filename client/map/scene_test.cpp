@@ -1,5 +1,6 @@
 #include "api/messages.h"
 #include "base/game_time.h"
+#include "client/assets/asset_bundler_loader.h"
 #include "client/map/map_messages.h"
 #include "client/map/places/place_component.h"
 #include "client/map/player/sold_sign.h"
@@ -40,6 +41,20 @@ TEST_CASE_FIXTURE(MapStage, "the game begins anew when it comes back three minut
     CHECK_FALSE(MainSceneController::instance);
     CHECK_FALSE(PlayerManager::Instance());
     CHECK_FALSE(camera);
+}
+
+TEST_CASE_FIXTURE(MapStage, "when memory is short, the assets that nobody holds are let go") {
+    AssetBundlerLoader& loader = *AssetBundlerLoader::Instance();
+    const auto wall = data.GetDesigns().assets.FindById("wall_villa");
+    AssetRef held;
+    const auto hold = [&](AssetRef asset, std::string, bool, int) { held = asset; };
+    loader.LoadAsset(wall, std::make_shared<AssetHandler::element_type>(screen.Root(), hold));
+    WaitFor([&] { return held != nullptr; });
+    for (const auto status : {AssetBundlerLoader::FileStatus::Loaded, AssetBundlerLoader::FileStatus::Empty}) {
+        Frames(1, {.lowMemory = true});
+        CHECK(loader.StatusOf(wall->fileDesignId.str()) == status);
+        held = nullptr;
+    }
 }
 
 TEST_CASE_FIXTURE(MapStage, "taps reach the map again when everybody who halted them has resumed or gone") {

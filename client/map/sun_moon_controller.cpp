@@ -93,12 +93,19 @@ void ZVSunMoonController::DeriveTimes() {
 void ZVSunMoonController::SetUpCurrentTime() {
     CurrentTime = lastUpdateDate_ = std::floor(LocalHours() * 60) / 60;
     lastFrameMatCount_ = ZVEmissionController::Materials.size();
-    Set(CurrentTime / 24);
+    Set(glm::fract(CurrentTime / 24 + aheadOfClock_));
 }
 
 void ZVSunMoonController::StartAnimating() {
     isFollowing_ = true;
+    aheadOfClock_ = 0;
     if (TrySetup()) SetUpCurrentTime();
+}
+
+void ZVSunMoonController::StartAnimatingAt(float value) {
+    StartAnimating();
+    if (LocalHours) aheadOfClock_ = value - LocalHours() / 24;
+    Set(value);
 }
 
 void ZVSunMoonController::StopAnimating() {

@@ -53,6 +53,7 @@ public:
 
     void Set(float timeOfDay);
     void StartAnimating();  // follows the clock from now on
+    void StartAnimatingAt(float value);  // goes on from that share of the day, at the clock's pace
     void StopAnimating();
     void StopAnimatingAt(float value);
     bool TrySetup();
@@ -73,6 +74,7 @@ private:
     engine::Routine FollowClock();
 
     bool isFollowing_ = true;
+    float aheadOfClock_ = 0;  // share of a day
     float lastUpdateDate_ = 0;
     std::size_t lastFrameMatCount_ = 0;
 };

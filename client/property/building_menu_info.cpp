@@ -107,10 +107,10 @@ void BuildingMenuPanel::ShowRoom(const ZVDivision& division) {
     valueCostRewardController->UpdateRewards(value->allItems);
 }
 
-// As it will be when it is bought, whatever the neighbours have made of theirs.
 void BuildingMenuPanel::ShowFreeRoom(const ZVPlace& place) {
     const RuleContext& rules = Rules();
-    const auto design = rules.GetDesigns().buildings.FindById(rules.Config().defaultDivisionBuildingDesignId);
+    auto design = place.ZvBuildingDesign(rules);
+    if (!design) design = rules.GetDesigns().buildings.FindById(rules.Config().defaultDivisionBuildingDesignId);
     if (!design) return rules.Report({"The design of new rooms is missing"});
     const auto card = std::make_shared<ZVRoomCard>();
     card->floor = SelectedFloor;

@@ -88,9 +88,7 @@ void BuildingMenuPanel::FlyAway() {
     const auto scene = MainSceneController::instance;
     const auto player = PlayerManager::Instance();
     if (!scene || !player) return;
-    const bool hasBought =
-        BuyAndCloseFromPurchase && DisplayingModel() && DisplayingModel()->CurrentUserShare(Rules()) > 0;
-    if (hasBought && !player->isRunningTaxi && FirstPiece()) return scene->BuildingSold(*FirstPiece());
+    if (BuyAndCloseFromPurchase && !player->isRunningTaxi && FirstPiece()) return scene->BuildingSold(*FirstPiece());
     if (FlyinCameraController* camera = FlyinCameraController::Find()) camera->FlyBack();
 }
 

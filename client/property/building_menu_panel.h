@@ -50,7 +50,7 @@ public:
 
     inline static int32_t SelectedFloor = 1, SelectedRoom = 1;  // each new sheet begins with these
 
-    bool BuyAndCloseFromPurchase = false;  // a room has been bought: the player poses instead of that flight
+    bool BuyAndCloseFromPurchase = false;  // a contract has been signed: the player poses instead of that flight
 
     void UpdateBuildingProfile(ZVPlaceComponent& modelComponent) override;
     void UpdateBuildingProfile(Division thisDivision) override;

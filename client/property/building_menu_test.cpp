@@ -93,6 +93,16 @@ TEST_CASE("the buttons follow whose the room is") {
     }
 }
 
+TEST_CASE("a free room shows the design of its building, and that of new rooms where there is none") {
+    PropertyStage stage("ff");
+    auto& sheet = stage.OpenSheet();
+    for (const auto& [design, name] : {std::pair{"loft", "Brick Loft"}, {"", "Shoebox Studio"}}) {
+        stage.house.place->buildingDesignId = design;
+        sheet.UpdateUI();
+        CHECK(stage.Get<engine::Label>("buildingDesignNameText").Text() == name);
+    }
+}
+
 TEST_CASE("a room can be bought for exactly the player's cash, and not for one less") {
     PropertyStage stage("ff");
     auto& sheet = stage.OpenSheet();

@@ -6,6 +6,7 @@
 #include "client/frame/standard_alerts.h"
 #include "client/frame/widgets/swipe_mask.h"
 #include "client/map/building_previews.h"
+#include "client/map/hud/level_up_presenter.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/places/place_component.h"
 #include "client/map/player/player_manager.h"
@@ -141,6 +142,9 @@ void ContractMenuPanel::ToggleSignedState() {
     if (TutorialInterface* tutorial = TutorialInterface::Current()) tutorial->UpdateGuideHandAnimation(0);
     for (const auto& piece : _zvPlaceComponents)
         if (piece) piece->purchaseNewSignal = true;
+    if (_buildingMenuPanel) _buildingMenuPanel->BuyAndCloseFromPurchase = true;
+    if (_assetQuickListData) _assetQuickListData->MakePurchase = true;
+    LevelUpPresenter::WaitFor(GetObject());
     SendPurchase();
     Run(Sign());
 }
@@ -150,8 +154,8 @@ void ContractMenuPanel::SendPurchase() {
                            entry = _assetQuickListData](const List<DivisionBoostedModifierUpdate>& updates, auto,
                                                         bool success, int) {
         FinishOnMap(pieces, updates, success);
-        if (sheet && success) sheet->BuyAndCloseFromPurchase = true;
-        if (entry && success) entry->MakePurchase = true;
+        if (sheet && !success) sheet->BuyAndCloseFromPurchase = false;
+        if (entry && !success) entry->MakePurchase = false;
         if (contract) contract->ShowOutcome(success);
     };
     Object& asker = MainSceneController::instance ? MainSceneController::instance->GetObject() : GetObject();

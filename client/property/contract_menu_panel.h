@@ -18,7 +18,7 @@ class ZVPlaceComponent;
 // What a list of buildings shares with the contract that one of its entries opens.
 struct AssetQuickListData {
     SpriteRef BuildingImage;    // may come later
-    bool MakePurchase = false;  // the room has been bought
+    bool MakePurchase = false;  // the contract has been signed, and not refused
 };
 
 class ContractMenuPanel : public MenuPanel {

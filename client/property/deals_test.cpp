@@ -51,6 +51,15 @@ TEST_CASE("a contract buys the selected room once, closes all, and celebrates on
     CHECK(closings == 1);
 }
 
+TEST_CASE("a signed contract counts as bought while the server's answer is on its way") {
+    PropertyStage stage("ff");
+    const auto& sheet = stage.OpenSheet();
+    stage.Use("purchaseButton");
+    Sign(stage);
+    stage.Frames(60);
+    CHECK(sheet.BuyAndCloseFromPurchase);
+}
+
 TEST_CASE("a contract names the duties; a room of the system landlord has none") {
     PropertyStage stage("mmm mfs");
     stage.house.place->location->lat += 0.05;

@@ -72,10 +72,9 @@ bool DroppingItemComponent::PassesTutorial() const {
 
 bool DroppingItemComponent::FitsInventory() const {
     const DataController& data = *DataController::Instance();
-    const auto item = ItemInfo();
-    const auto design = DesignOf(item);
+    const auto design = DesignOf(ItemInfo());
     return !design || !data.CurrentUser() ||
-           data.CurrentUser()->EnoughInventorySpaceFor(data, *design, std::max(item->countPerPickup, 1));
+           data.CurrentUser()->EnoughInventorySpaceFor(data, *design, 1);
 }
 
 void DroppingItemComponent::ReachFor() {

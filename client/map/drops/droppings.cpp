@@ -60,10 +60,7 @@ void Droppings::FollowScene() {
     MainSceneController& controller = *MainSceneController::instance;
     controller.GetObject().Find<MapMessages>()->DroppingDeleted.Connect(*this, [this](auto id) { Deleted(id); });
     controller.Minimized.Connect(*this, [this](bool hide) { droppingItemCollection->SetActive(!hide); });
-    controller.MapRelocated.Connect(*this, [this, &controller] {
-        Clear();
-        streamer->SetEnabled(!controller.isRoaming);  // a visitor is not there, and picks up nothing
-    });
+    controller.MapRelocated.Connect(*this, [this] { Clear(); });
     scene->sight->others = [self = Handle(this)] {
         return self ? self->Essential() : std::vector<const KeptInSight*>();
     };

@@ -257,12 +257,16 @@ TEST_CASE_FIXTURE(DropStage, "out of reach, only what everybody sees needs the d
 }
 
 TEST_CASE_FIXTURE(DropStage, "what does not fit into the inventory stays on the ground") {
-    data.CurrentUser()->userAbility->inventoryCapacity = 5;  // one sofa, but not two
-    Send(Record("a", kNear))->ItemClicked({});
+    data.CurrentUser()->userAbility->inventoryCapacity = 0;
+    const auto sofas = Send(Record("a", kNear));
+    sofas->ItemClicked({});
     CHECK(Says("Inventory Full"));
     CHECK(Requests() == 0);
     Send(Record("b", kNear, DroppingType::Item, R"({"itemDesignId":"cash","countPerPickup":250})"))->ItemClicked({});
     CHECK(Requests() == 1);
+    data.CurrentUser()->userAbility->inventoryCapacity = 5;  // one of the two: the server decides
+    sofas->ItemClicked({});
+    CHECK(Requests() == 2);
 }
 
 TEST_CASE_FIXTURE(DropStage, "drops go when they expire or are deleted, also those that are far away") {
@@ -297,8 +301,9 @@ TEST_CASE_FIXTURE(DropStage, "drops hide during a ride, and go when the map move
     Controller().RoamTo(nextDoor.latitude, nextDoor.longitude);
     WaitFor([] { return Controller().isRoaming; });
     CHECK_FALSE(item);
-    CHECK_FALSE(Send(Record("b", kNear)));
-    WaitFor([] { return !Scene().flyin->IsShown(); });
+    WaitFor([] { return !Scene().flyin->IsShown() && City().IsComplete(); });
+    const auto visited = Send(Record("b", kNear));
+    CHECK((visited && visited->IsShown()));
     Controller().RoamTo(0, 0);
     WaitFor([] { return !Controller().isRoaming && City().IsComplete(); });
     Send(Record("a", kNear));

@@ -1,12 +1,15 @@
 #include "api/division_service.h"
+#include "client/frame/effects/particle_manager.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/map/camera/camera_rotate_character.h"
 #include "client/map/hud/level_up_alerts.h"
+#include "client/map/hud/level_up_presenter.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/hud/map_panels.h"
+#include "client/map/hud/resource_panel.h"
 #include "client/map/hud/tablet_overlay.h"
 #include "client/net/connection_manager.h"
 #include "client/net/message_manager.h"
@@ -222,13 +225,24 @@ TEST_CASE_FIXTURE(HudStage, "money counts to its new amount, and a gain waits fo
     game::CostRewardObject gain;
     gain.SetCount("cash", 800);
     hud.StartFlyingResourceAnimation(RectOf("dock"), gain);
-    Wait(0.4);
+    Wait(2.4);
     CHECK(Cash() == "100");
     CHECK(Effects::Over(screen).Count() > 0);
     Wait(0.3);
     CHECK((std::stoi(Cash()) > 100 && std::stoi(Cash()) < 900));
     Wait(0.5);
     CHECK(Cash() == "900");
+}
+
+TEST_CASE_FIXTURE(HudStage, "the more is gained, the larger is its swarm") {
+    using enum ResourceType;
+    for (const auto& [type, amount, most] : {std::tuple{Cash, 5'000, 3}, {Cash, 2'000'000, 50}, {Savings, 129'999, 12},
+                                             {Gems, 70, 7}, {Gems, 900, 25}, {Research, 2, 2}, {Influence, 1, 1}}) {
+        Object& icon = screen.Root().AddChild("icon");
+        hud.AddCollectEffect(icon, type, amount);
+        const ParticleSystem& swarm = *ParticleHelper::GetParticleSystemComponents(icon).at(0);
+        CHECK((swarm.IsPlaying() && swarm.maxParticles == most));
+    }
 }
 
 TEST_CASE_FIXTURE(HudStage, "the rent button counts what waits, and collects it once") {
@@ -313,12 +327,12 @@ TEST_CASE_FIXTURE(HudStage, "a player is greeted with the rent after a long abse
     CHECK(greeting() == "");
 }
 
-TEST_CASE_FIXTURE(HudStage, "a new level waits until the player is on the map, and shows all its rewards") {
+TEST_CASE_FIXTURE(HudStage, "a new level waits only for the arrival and a contract, and shows all its rewards") {
     ReachLevel("2");
     Wait(1);
     CHECK(AlertText() == "");
     hud.FlyendDelegate();
-    Wait(1.25);
+    Wait(0.05);
     REQUIRE(AlertText().starts_with("LEVEL|2|"));
     Wait(0.9);
     Tap(Vec2{180, 100});
@@ -329,14 +343,18 @@ TEST_CASE_FIXTURE(HudStage, "a new level waits until the player is on the map, a
     Wait(1.5);
     CHECK(AlertText() == "");
 
-    DefinePanel("Contract");
-    hud.OpenMenuPanel("Contract");
+    DefinePanel("Sheet");
+    hud.OpenMenuPanel("Sheet");
+    hud.EnableSecondaryUI(false, screen.Root());  // as in a ride
+    Object& contract = world.Root().AddChild("contract");
+    LevelUpPresenter::WaitFor(contract);
     for (int i = 0; i < 2; ++i) ReachLevel("5");
     Wait(3);
     CHECK(AlertText() == "");
-    MenuPanelController::GoBack();
-    Wait(3);
+    contract.Destroy();
+    Wait(0.1);
     CHECK(AlertText().starts_with("LEVEL|5|"));
+    Wait(2.5);
     CHECK(std::ranges::count(services.analytics.Latest(), "event level_up level=5") == 1);
     Tap(Vec2{180, 100});
     Wait(1);

@@ -1,14 +1,12 @@
 #include "client/map/hud/level_up_presenter.h"
 
-#include <algorithm>
-
 #include "client/frame/alert_elements.h"
 #include "client/frame/feature_manager.h"
-#include "client/frame/menu_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/hud/level_up_alerts.h"
 #include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/player/player_manager.h"
 #include "client/net/account/account_panels.h"
 #include "client/net/message_manager.h"
 #include "model/user_items.h"
@@ -20,10 +18,6 @@ namespace client {
 namespace {
 
 constexpr int kReviewLevel = 5, kRegisterLevel = 6;
-
-bool IsPlayerOnMap() {
-    return !MenuPanelController::IsMenuPanelOpen() && MainSceneUIController::instance->IsSecondaryUIEnabled();
-}
 
 }  // namespace
 
@@ -47,15 +41,14 @@ void LevelUpPresenter::Add(const Message& message) {
     if (!showing_) showing_ = Run(ShowLevelUpPanels());
 }
 
+bool LevelUpPresenter::IsCelebrating() {
+    return awaited_ || (PlayerManager::Instance() && PlayerManager::Instance()->isPosing);
+}
+
 Routine LevelUpPresenter::ShowLevelUpPanels() {
-    constexpr double kBreath = 0.4;  // a closing panel hands over to a flight within this time
-    constexpr double kCoins = 1.2;   // those of the rent that brought the level arrive first
-    co_await Seconds(kCoins);
+    co_await NextFrame();  // not in the middle of the merge that has brought the message
     while (!waiting_.empty()) {
-        while (!IsPlayerOnMap()) {
-            co_await Until([] { return IsPlayerOnMap(); });
-            co_await Seconds(kBreath);
-        }
+        while (IsCelebrating()) co_await NextFrame();
         const Message message = waiting_.front();
         waiting_.pop_front();
         OnLevelUpMessage(message);

@@ -1,5 +1,5 @@
-// Presents each new level: those that were reached since the last visit once the player has arrived, others as soon as
-// the player is back on the map, so that none covers a contract's stamp or the house that has just been bought.
+// Presents each new level: those that were reached since the last visit once the player has arrived, others when
+// their message comes. Only a contract's stamp and the pose before the new house are not covered.
 #pragma once
 
 #include <deque>
@@ -21,6 +21,7 @@ public:
     static constexpr double kSecondsApart = 2.25;
 
     static void OnLevelUpMessage(const Message& message);  // at once
+    static void WaitFor(engine::Object& contract) { awaited_ = contract; }  // until it is gone
     static void ShowRegisterPrompt();
     static void ShowReviewPrompt();
 
@@ -29,7 +30,9 @@ public:
 private:
     void Add(const Message& message);
     engine::Routine ShowLevelUpPanels();
+    static bool IsCelebrating();
 
+    inline static engine::Handle<engine::Object> awaited_;
     std::deque<Message> waiting_;
     std::set<std::string> known_;  // message ids
     engine::RoutineHandle showing_;

@@ -46,7 +46,7 @@ void MainSceneUIController::Bind(Binder& binder) {
     BIND(binder, menuPanelContainer_, alertContainer_, menuPanelBlocker_, menuPanelNavButton, flyingResourceController_,
          resourcePanel_, tabletOverlayUI_, userInfoBar, adBoostPanel, boardGameButton, pvpLeftTimesText, locationText_,
          rankText_, chatText, eventsNotificationBadge, marketNotificationBadge, topSecondaryUI_, lowerSecondaryUI_,
-         gainStart_, guideMessages_, tipNotificationController);
+         coveringUI, gains_, guideMessages_, tipNotificationController);
     BIND(binder, &Self::LeaderboardButtonClicked, &Self::PropertyPortfolioButtonClicked, &Self::TasksButtonClicked,
          &Self::MarketButtonClicked, &Self::ConglomerateButtonClicked, &Self::ChatButtonClicked,
          &Self::BoostButtonClicked, &Self::MiniGameButtonClicked, &Self::MenuPanelBlockerClicked);

@@ -47,6 +47,7 @@ public:
     engine::Handle<TipNotificationController> tipNotificationController;
     bool isPlayerInTaxi = false;
     int batteryUsedInCurrentFlight = 0;  // by the drone that is out
+    std::vector<engine::Handle<engine::Object>> coveringUI;  // reaches in among the map's signs, which keep clear
 
     engine::Signal arrived;                                  // the player has been greeted
     engine::Signal smallUICleared;                           // whatever small thing lies over the map should close
@@ -107,12 +108,13 @@ public:
 
     // ---- Gains (hud_feedback.cpp). They start at a widget or at a point of the city.
 
-    // Currencies fly to their counters, with `effect` as a stream of coins; other things pop up where they are.
+    // Currencies fly to their counters, with `effect` as a swarm of coins; other things pop up where they are.
     void StartFlyingResourceAnimation(const engine::Rect& start, const game::CostRewardObject& reward,
                                       bool effect = true);
     void StartFlyingResourceAnimation(engine::Vec3 start, const game::CostRewardObject& reward, bool effect = true);
     // For a reward that is shown elsewhere first: its counters wait until it flies.
     void AwaitReward(const game::CostRewardObject& reward);
+    void AddCollectEffect(engine::Object& object, ResourceType type, int64_t amount);  // a swarm that follows it
     void StartAppearResourceAnimation(const engine::Rect& start, const std::string& sprite, int64_t value);
     void GenerateFloatingGainitem(const game::CostRewardItem& item);  // these two over the player's head
     void GenerateFloatingGainitem(const game::ZVSpiritDesign& spirit);
@@ -157,7 +159,7 @@ private:
     engine::Handle<NotificationBadge> eventsNotificationBadge, marketNotificationBadge;
     std::vector<engine::Handle<engine::Object>> topSecondaryUI_;  // these fade
     engine::Handle<engine::Object> lowerSecondaryUI_;             // and this slides out
-    engine::Handle<engine::Object> gainStart_;                    // unseen; moved to where coins set out
+    engine::Handle<engine::Object> gains_;
 
     ModelUpdateTracker _userTracker;
     std::vector<engine::Handle<engine::Object>> _hideSecondaryUIRequester;

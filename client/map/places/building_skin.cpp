@@ -45,9 +45,10 @@ std::optional<Material> ParseMaterial(std::string_view description) {
 }
 
 Material BuildingSkin::WallOver(const Material& own) const {
-    Material result = cover < kCoverOfWindows ? own : wall;
-    result.colour = glm::mix(own.colour, wall.colour, cover);
-    result.accent = (own.accent + wall.accent) & 15;
+    if (!wall) return own;
+    Material result = cover < kCoverOfWindows ? own : *wall;
+    result.colour = glm::mix(own.colour, wall->colour, cover);
+    result.accent = (own.accent + wall->accent) & 15;
     return result;
 }
 
@@ -64,9 +65,8 @@ void BuildingSkin::Load(game::Ref<const game::ZVBuildingDesign> design, engine::
     const float cover = std::min(kLeastCover + kCoverByLevel * level * level, kMostCover);
     const auto roofDesign = design->RoofMaterialDesign(store);
     LoadMaterial(design->WallZvMaterialDesign(store), asker, [=, &asker](std::optional<Material> wall) {
-        if (!wall) return answer({});
         LoadMaterial(roofDesign, asker, [=](std::optional<Material> roof) {
-            answer(roof ? std::optional(BuildingSkin{*wall, *roof, cover}) : std::nullopt);
+            answer(roof ? std::optional(BuildingSkin{wall, *roof, cover}) : std::nullopt);
         });
     });
 }

@@ -18,7 +18,8 @@ namespace client {
 std::optional<engine::Material> ParseMaterial(std::string_view description);
 
 struct BuildingSkin {
-    engine::Material wall, roof;
+    std::optional<engine::Material> wall;  // without one, the building keeps its own
+    engine::Material roof;
     // How much of it covers what the map gave the building, 0 to 1. Most of a city wears the same few plain designs;
     // these only tint, so that each house keeps a face of its own. The grander a design, the more it shows.
     float cover = 1;
@@ -26,7 +27,7 @@ struct BuildingSkin {
     engine::Material WallOver(const engine::Material& own) const;
     engine::Material RoofOver(const engine::Material& own) const;
 
-    // Answers once while `asker` exists, within the call if the materials are at hand; with nothing if one is missing.
+    // Answers once while `asker` exists, within the call if the materials are at hand; with nothing if the roof's is missing.
     static void Load(game::Ref<const game::ZVBuildingDesign> design, engine::Object& asker,
                      std::function<void(std::optional<BuildingSkin>)> answer);
 };

@@ -63,7 +63,7 @@ ZVPlaceComponent::ZVPlaceComponent(Places& places, std::string placeId)
     : PlaceId(std::move(placeId)), places_(places) {}
 
 void ZVPlaceComponent::OnDestroy() {
-    if (places_) places_->Detach(*this);
+    if (places_) places_->UnRegisterPlaceComponent(*this);
 }
 
 // ---- What it is

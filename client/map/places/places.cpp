@@ -41,7 +41,11 @@ ZVPlaceComponent& Places::Attach(Object& structure, const Material& seeThrough) 
     piece._extrudedBuildingVisualHelper = visual;
     structure.Add<BuildingEventHandler>(*this).Init(piece);
     structure.layer = MapLayer::Building;
+    RegisterPlaceComponent(piece);
+    return piece;
+}
 
+void Places::RegisterPlaceComponent(ZVPlaceComponent& piece) {
     std::shared_ptr<PlaceState>& place = byId_[piece.PlaceId];
     if (!place) {
         const Vec3 middle = piece.GetSolid().BuiltBox().Middle();
@@ -51,14 +55,13 @@ ZVPlaceComponent& Places::Attach(Object& structure, const Material& seeThrough) 
     place->pieces.emplace_back(piece);
     piece.place_ = place;
     piece.GetSolid().SetRise(place->rise);
-    if (place->skin) visual.Wear(place->skin);
+    if (place->skin) piece._extrudedBuildingVisualHelper->Wear(place->skin);
     if (place->floatingSign) place->floatingSign->spots.clear();
     isSorted_ = false;
     if (CurrentPlayer()) piece.TryAssignSelfZVPlaceId();
-    return piece;
 }
 
-void Places::Detach(ZVPlaceComponent& piece) {
+void Places::UnRegisterPlaceComponent(ZVPlaceComponent& piece) {
     PlaceState& place = piece.State();
     std::erase_if(place.pieces, [&](const auto& other) { return !other || other.Get() == &piece; });
     if (place.floatingSign) place.floatingSign->spots.clear();

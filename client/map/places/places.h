@@ -32,7 +32,8 @@ public:
 
     // Makes a piece of a place of a building, which has its look from here on.
     ZVPlaceComponent& Attach(engine::Object& structure, const engine::Material& seeThrough);
-    void Detach(ZVPlaceComponent& piece);
+    void RegisterPlaceComponent(ZVPlaceComponent& piece);  // under its place id
+    void UnRegisterPlaceComponent(ZVPlaceComponent& piece);
     void Clear();
 
     Pieces PiecesOf(const std::string& placeId) const;

@@ -34,6 +34,7 @@ public:
         MainSceneController& scene = *MainSceneController::instance;
         Places& places = *scene.mapController->places;
         const Handle<SignLayer> layer = SignLayer::Make(screen_, places, *scene.GetCamera(CameraType::Main));
+        if (const auto hud = MainSceneUIController::instance) layer->coveringUI = hud->coveringUI;
         Space::Of(GetObject()).GetObject().Find<SceneTouches>()->inFront = [layer](Vec2 point) {
             return layer ? layer->SignAt(point) : nullptr;
         };
@@ -52,6 +53,7 @@ void RegisterComponents(Templates& templates) {
     templates.Register<OwnerSignController>("OwnerSignController");
     templates.Register<SignContainerController>("SignContainerController");
     templates.Register<SignLayer>("SignLayer");
+    templates.Register<VacantSignContainerController>("VacantSignContainerController");
 }
 
 void AddToScenes(const GameSetup& game) {

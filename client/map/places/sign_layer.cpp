@@ -19,10 +19,11 @@ constexpr float kPersonHeight = 1.75f;
 // Points.
 constexpr Vec2 kPill{80, 34}, kDisc{32, 36};
 constexpr float kGap = 3;  // that a sign needs to appear, but not to stay: so none flickers
-constexpr float kFingerReach = 44;
+constexpr float kFingerReach = 44, kFarthestAside = 140;
 
 constexpr float kSmallest = 0.72f;
 constexpr float kAdvantage = 0.8f;  // a sign that is shown counts as that much nearer
+constexpr float kReluctance = 0.3f;  // of a sign that has moved aside to change sides
 constexpr std::size_t kMostSpots = 5;
 constexpr int kRaysPerFrame = 10;
 constexpr double kLookAgain = 0.4, kChooseAgain = 0.1;  // seconds; the second while the camera stands still
@@ -31,18 +32,18 @@ bool Within(const Area& a, const Area& around) {
     return a.x >= around.x && a.Right() <= around.Right() && a.y >= around.y && a.End() <= around.End();
 }
 
-float RankOf(Type type) {
-    return type == Type::RentalCollectable ? 0 : type == Type::UserOwned ? 1 : type == Type::PurchaseAble ? 2 : 3;
+Area Moved(const Area& area, Vec2 by) { return {area.x + by.x, area.y + by.y, area.width, area.height}; }
+
+enum Rank { kFocused, kRent, kOwn, kPrice, kFace };
+
+Rank RankOf(const FloatingSign& sign) {
+    if (sign.place->_focused) return kFocused;
+    if (sign.type == Type::RentalCollectable) return kRent;
+    return sign.type == Type::UserOwned ? kOwn : sign.type == Type::PurchaseAble ? kPrice : kFace;
 }
 
 float ZoomOf(Type type, float distance) {
     return std::clamp(kFullSizeUntil / distance, kSmallest, 1.f) * (type == Type::RentalCollectable ? 1.1f : 1);
-}
-
-// `tip`: x and y on the screen, z the distance.
-Area AreaOf(Type type, Vec3 tip) {
-    const Vec2 size = (type == Type::UserOwned || type == Type::OwnerFace ? kDisc : kPill) * ZoomOf(type, tip.z);
-    return {tip.x - size.x / 2, tip.y, size.x, size.y};
 }
 
 // The middle of the highest roof, then points along its edge: the middle may be hidden, or lie in a yard.
@@ -81,6 +82,12 @@ struct SignLayer::View {
         const glm::vec4 p = matrix * glm::vec4(point + shift, 1);
         return {(p.x / p.w + 1) / 2 * size.x, (p.y / p.w + 1) / 2 * size.y, p.w};
     }
+    Area AreaOf(const FloatingSign& sign) const {
+        const Vec3 tip = (*this)(PointOf(sign, sign.spot));
+        const bool isDisc = sign.type == Type::UserOwned || sign.type == Type::OwnerFace;
+        const Vec2 extent = (isDisc ? kDisc : kPill) * ZoomOf(sign.type, tip.z);
+        return Moved({tip.x - extent.x / 2, tip.y, extent.x, extent.y}, sign.aside);
+    }
     Area Flipped(Area area) const { return {area.x, size.y - area.End(), area.width, area.height}; }
 };
 
@@ -115,7 +122,7 @@ bool SignLayer::DetermineVisiablility(const FloatingSign& sign) const {
 
 void SignLayer::FindCandidates(const View& view) {
     candidates_.clear();
-    const Area screen = Area{0, 0, view.size.x, view.size.y}.Inset(-kPill.x);
+    const Area screen = {0, 0, view.size.x, view.size.y};
     for (const auto& sign : places_->signs->signRecords) {
         // Roughly first: a poor player sees faces on thousands of places.
         const Vec3 foot = view({sign->place->middle.x, 0, sign->place->middle.y});
@@ -129,7 +136,8 @@ void SignLayer::FindCandidates(const View& view) {
         if (tip.z < camera_->nearest || tip.z > kFarthest || !screen.Contains({tip.x, tip.y})) continue;
         if (!camera_->Sees(MapLayer::Sign, tip.z) || !DetermineVisiablility(*sign)) continue;
         const bool isShown = sign->view && sign->view->isWanted;
-        candidates_.push_back({&sign, RankOf(sign->type) * kFarthest + tip.z * (isShown ? kAdvantage : 1)});
+        const Rank rank = RankOf(*sign);
+        candidates_.push_back({&sign, static_cast<float>(rank) * kFarthest + tip.z * (isShown ? kAdvantage : 1), rank < kPrice});
     }
     std::ranges::sort(candidates_, {}, &Candidate::rank);
 }
@@ -166,6 +174,45 @@ void SignLayer::KeepPlayerFree(const View& view) {
     }
 }
 
+bool SignLayer::IsFree(const Area& needed, const Area& free) const {
+    return Within(needed, free) && std::ranges::none_of(taken_, [&](const Area& a) { return Overlap(a, needed); });
+}
+
+// False: it is not shown.
+bool SignLayer::FindRoom(FloatingSign& sign, const View& view, const Area& free, double now) {
+    const float gap = sign.view && sign.view->isWanted ? 0 : kGap;
+    const auto hasRoom = [&] { return IsFree(view.AreaOf(sign).Inset(-gap), free); };
+    sign.aside = {};
+    if (!hasRoom()) return false;
+    if (rays_ > 0 && now - sign.lookedAt > kLookAgain) LookAt(sign, view, now);
+    return sign.isInSight && hasRoom();
+}
+
+// It goes the shortest way to a free place; where there is none near, it stays and overlaps.
+void SignLayer::MakeRoom(FloatingSign& sign, const View& view, const Area& free, double now) {
+    if (rays_ > 0 && now - sign.lookedAt > kLookAgain) LookAt(sign, view, now);
+    const Vec2 before = std::exchange(sign.aside, {});
+    const Area wanted = view.AreaOf(sign);
+    if (IsFree(wanted, free)) return;
+    // The nearest free place touches something, or lies in line with the wanted one.
+    std::vector<float> xs{0, free.x - wanted.x + kGap, free.Right() - wanted.Right() - kGap};
+    std::vector<float> ys{0, free.y - wanted.y + kGap, free.End() - wanted.End() - kGap};
+    for (const Area& other : taken_) {
+        if (!Overlap(other, wanted.Inset(-kFarthestAside))) continue;
+        xs.insert(xs.end(), {other.x - wanted.Right() - kGap, other.Right() - wanted.x + kGap});
+        ys.insert(ys.end(), {other.y - wanted.End() - kGap, other.End() - wanted.y + kGap});
+    }
+    float lowest = std::numeric_limits<float>::infinity();
+    for (const float x : xs)
+        for (const float y : ys) {
+            const Vec2 way{x, y};
+            const float cost = way.Length() + kReluctance * (way - before).Length();
+            if (way.Length() > kFarthestAside || cost >= lowest || !IsFree(Moved(wanted, way), free)) continue;
+            lowest = cost;
+            sign.aside = way;
+        }
+}
+
 void SignLayer::Choose(const View& view, double now) {
     chosenFor_ = view.matrix;
     chosenAt_ = now;
@@ -173,25 +220,24 @@ void SignLayer::Choose(const View& view, double now) {
     FindCandidates(view);
     taken_.clear();
     KeepPlayerFree(view);
+    for (const auto& part : coveringUI)
+        if (part && part->IsActiveInTree() && part->alpha > 0)
+            taken_.push_back(view.Flipped(part->GetRect()->ScreenArea()));
     const Area free = view.Flipped(room->GetRect()->ScreenArea());
     std::vector<std::shared_ptr<FloatingSign>> chosen;
     std::size_t prices = 0, faces = 0;
     for (const Candidate& candidate : candidates_) {
         FloatingSign& sign = **candidate.sign;
-        if (chosen.size() == kMostSigns || faces == kMostFaces) break;
-        if (sign.type == Type::PurchaseAble && prices == kMostPrices) continue;
-        const float gap = sign.view && sign.view->isWanted ? 0 : kGap;
-        const auto area = [&] { return AreaOf(sign.type, view(PointOf(sign, sign.spot))); };
-        const auto hasRoom = [&] {
-            const Area needed = area().Inset(-gap);
-            return Within(needed, free) &&
-                   std::ranges::none_of(taken_, [&](const Area& a) { return Overlap(a, needed); });
-        };
-        if (!hasRoom()) continue;
-        if (rays_ > 0 && now - sign.lookedAt > kLookAgain) LookAt(sign, view, now);
-        // Rent is shown wherever it waits.
-        if (!(sign.isInSight || sign.type == Type::RentalCollectable) || !hasRoom()) continue;
-        taken_.push_back(area());
+        if (candidate.isEssential) {
+            MakeRoom(sign, view, free, now);
+        } else {
+            if (faces == kMostFaces) break;
+            // However many houses the player has, some prices are left.
+            if (chosen.size() >= kMostSigns && prices >= kMostPrices / 2) break;
+            if (sign.type == Type::PurchaseAble && prices >= kMostPrices) continue;
+            if (!FindRoom(sign, view, free, now)) continue;
+        }
+        taken_.push_back(view.AreaOf(sign));
         prices += sign.type == Type::PurchaseAble;
         faces += sign.type == Type::OwnerFace;
         chosen.push_back(*candidate.sign);
@@ -206,6 +252,7 @@ void SignLayer::Show(const std::vector<std::shared_ptr<FloatingSign>>& signs) {
         if (!sign->view) {
             shown_.emplace_back(FloatingSignController::Make(*FloatingSignRoot, sign));
             sign->view->point = PointOf(*sign, sign->spot);
+            sign->view->aside = sign->aside;
         }
         sign->view->isWanted = true;
     }
@@ -215,14 +262,15 @@ void SignLayer::Show(const std::vector<std::shared_ptr<FloatingSign>>& signs) {
 
 void SignLayer::Move(const View& view, const Frame& frame) {
     constexpr float kGlide = 12;  // of a sign that changes its spot; in a second
+    const float share = std::min(1.f, kGlide * static_cast<float>(frame.delta));
     std::erase_if(shown_, [&](const Handle<FloatingSignController>& floating) {
         const FloatingSign& sign = *floating->sign;
         if (!sign.place) floating->isWanted = false;
         if (sign.place && sign.roof && !sign.spots.empty())
-            floating->point = glm::mix(floating->point, PointOf(sign, sign.spot),
-                                       std::min(1.f, kGlide * static_cast<float>(frame.delta)));
+            floating->point = glm::mix(floating->point, PointOf(sign, sign.spot), share);
+        floating->aside = floating->aside + (sign.aside - floating->aside) * share;
         const Vec3 tip = view(floating->point + Vec3(0, floating->Bob(frame.now), 0));
-        if (tip.z > 0 && floating->Advance({tip.x, tip.y}, ZoomOf(sign.type, tip.z), frame.delta)) return false;
+        if (tip.z > 0 && floating->Advance(Vec2{tip.x, tip.y} + floating->aside, ZoomOf(sign.type, tip.z), frame.delta)) return false;
         floating->GetObject().Destroy();
         return true;
     });

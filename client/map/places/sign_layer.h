@@ -1,5 +1,6 @@
 // Shows the signs of the places, between the city and the head-up display. Of the many there are, it picks those that
-// can be seen and have room: rent, then the player's own, prices and faces; of two alike the nearer one.
+// can be seen and have room: prices before faces, and of two alike the nearer one. The one in focus, rent and the player's own
+// come first and are always there; they move aside instead.
 #pragma once
 
 #include "client/map/places/places.h"
@@ -16,13 +17,15 @@ class SignLayer : public engine::Component {
 public:
     static constexpr std::size_t kMostSigns = 14, kMostPrices = 6, kMostFaces = 3;
 
+    std::vector<engine::Handle<engine::Object>> coveringUI;  // no sign lies under these
+
     // Signs are shown while `camera` is what the player sees.
     static SignLayer& Make(engine::Object& screen, Places& places, engine::Camera& camera);
 
     // The object of the sign that a finger at this point of the screen means; null: none.
     engine::Object* SignAt(engine::Vec2 point) const;
     const std::vector<engine::Handle<FloatingSignController>>& Shown() const { return shown_; }
-    // Where the signs and the player's figure are, in points from the screen's lower left corner.
+    // Where the signs, the player's figure and `coveringUI` are, in points from the screen's lower left corner.
     const std::vector<engine::Area>& Taken() const { return taken_; }
 
     void OnLateUpdate(const engine::Frame& frame) override;  // when the camera has moved
@@ -33,12 +36,16 @@ private:
     struct Candidate {
         const std::shared_ptr<FloatingSign>* sign;
         float rank;  // the lowest wins
+        bool isEssential;
     };
 
     bool DetermineVisiablility(const FloatingSign& sign) const;
     void Choose(const View& view, double now);
     void FindCandidates(const View& view);
     void KeepPlayerFree(const View& view);
+    bool FindRoom(FloatingSign& sign, const View& view, const engine::Area& free, double now);
+    void MakeRoom(FloatingSign& sign, const View& view, const engine::Area& free, double now);
+    bool IsFree(const engine::Area& needed, const engine::Area& free) const;
     void Show(const std::vector<std::shared_ptr<FloatingSign>>& signs);
     void LookAt(FloatingSign& sign, const View& view, double now);
     void Move(const View& view, const engine::Frame& frame);

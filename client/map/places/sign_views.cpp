@@ -68,6 +68,22 @@ void AmountSignController::Bind(Binder& binder) {
     BIND(binder, amount);
 }
 
+void VacantSignContainerController::SetAffordable(bool isAffordable) {
+    if (std::exchange(_affordable, isAffordable) == isAffordable) return;
+    affordableMat->SetActive(isAffordable);
+    xAffordableMat->SetActive(!isAffordable);
+}
+
+void VacantSignContainerController::Show(const FloatingSign& sign) {
+    AmountSignController::Show(sign);
+    if (!_affordable) SetAffordable(true);  // only such places get one
+}
+
+void VacantSignContainerController::Bind(Binder& binder) {
+    AmountSignController::Bind(binder);
+    BIND(binder, affordableMat, xAffordableMat);
+}
+
 void OwnerSignController::Show(const FloatingSign& sign) {
     if (sign.userId != userId_) UpdateImageToUserId(sign.userId);
 }
