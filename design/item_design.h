@@ -34,7 +34,7 @@ struct ZVItemDesign : IAttribute, IRarity, IDroppingFileDesign, DesignRow {
         (Text,                     combineFormula)  // ingredients as a cost string; absent: cannot be combined
         (Text,                     modelAssetDesignId)
         (Text,                     iconAssetDesignId)
-        (Dict<Text>,               iconAssetDesignIdVariationsStringKey, Empty)  // by the smallest count shown so
+        (Dict<Text>,               iconAssetDesignIdVariationsStringKey, Empty)  // by the count below which it shows
         (Text,                     additionalObjectJson)
         (int32_t,                  droppingWeight)
         (GetItemEffectType,        getItemEffectType)

@@ -20,7 +20,7 @@ constexpr float kComing = 0.7f, kGoing = 0.4f;  // seconds; a closed panel is go
 constexpr float kCornerView = 35;               // degrees between the view and the front of the building
 constexpr float kObstacleCost = 100;  // degrees that the camera goes round to have one building less in the way
 constexpr float kClearAir = 260;      // metres; what is farther away lies in haze
-constexpr float kAroundEye = 4, kAboveAll = 1000;  // metres
+constexpr float kAroundEye = 4, kAboveAll = 1000;     // metres
 constexpr float kMargin = 1.06f, kLeastHalfView = 9;  // a factor; metres around the middle of a hut
 constexpr float kPictureZoom = 1.05f;                 // of the lens
 constexpr glm::vec2 kInPicture{-.42f, -.08f};         // left of the seal of a contract

@@ -56,7 +56,10 @@ void MapController::Subscribe() {
             SunAndMoonController->StartAnimating();
         ExchangeDataFromServer(errors);
     });
-    map.restarted.Connect([this] { FellTrees(); });
+    map.restarted.Connect([this] {
+        FellTrees();
+        roads.nameTags.clear();
+    });
     map.progressed.Connect([this](float progress) { Progress(progress); });
 }
 

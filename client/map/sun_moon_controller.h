@@ -52,7 +52,7 @@ public:
     Vec3 CurrentLight, CurrentAmbient, CurrentFog;
 
     void Set(float timeOfDay);
-    void StartAnimating();  // follows the clock from now on
+    void StartAnimating();               // follows the clock from now on
     void StartAnimatingAt(float value);  // goes on from that share of the day, at the clock's pace
     void StopAnimating();
     void StopAnimatingAt(float value);

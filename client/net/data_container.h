@@ -46,6 +46,7 @@ struct DataContainer {
     ByText<std::vector<Ref<game::ZVDivision>>> divisionsByPlace;  // every sign on the map asks for its own
     RecordList<game::ZVDropping> allDroppingItems;
     RecordList<game::ZVPlayableLocation> allPlayableLocations;
+    std::vector<uint64_t> keptRegions;  // of those three lists; the ones that were left longest ago first
     RecordList<game::ZVUser> users;
     Ref<game::ZVWeather> weather;
     int64_t timeDiffInSeconds = 0;

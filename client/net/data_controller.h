@@ -192,6 +192,8 @@ public:
     void RemoveData(const game::ZVFriendship& friendship);
     void AddDroppingPickupHistory(const game::ZVDropping& dropping);
 
+    // The player is among these regions now. What lies in those that were left long ago is forgotten, as are old drops.
+    void KeepRegions(const std::vector<uint64_t>& around);
     void ClearMapData();   // the map moves elsewhere
     void ClearUserData();  // the game begins anew
 

@@ -8,6 +8,7 @@
 #include "design/calendar_news.h"
 #include "design/default_config.h"
 #include "design/design_summary.h"
+#include "design/place_helper.h"
 #include "model/lists.h"
 
 using namespace game;
@@ -15,6 +16,12 @@ using namespace game;
 namespace client {
 
 namespace {
+
+bool HasExpired(const ZVDropping& drop, UtcTime now) try {
+    return !drop.expiredDate.empty() && drop.expiredDate.Time() < now;
+} catch (const std::invalid_argument&) {
+    return true;
+}
 
 template <class T> Ref<T> OrNew(const Ref<T>& record) { return record ? record : std::make_shared<T>(); }
 
@@ -241,6 +248,29 @@ void DataController::RemoveData(const ZVPropertyAuction& auction) {
 
 void DataController::RemoveData(const ZVFriendship& friendship) {
     _currentDataContainer->friendships.Remove(friendship.ModelId());
+}
+
+void DataController::KeepRegions(const std::vector<uint64_t>& around) {
+    constexpr std::ptrdiff_t kKept = 27;  // three times the surroundings: the map shows land a little beyond them
+    DataContainer& data = *_currentDataContainer;
+    std::vector<uint64_t>& kept = data.keptRegions;
+    std::erase_if(kept, [&](uint64_t id) { return std::ranges::count(around, id) > 0; });
+    kept.insert(kept.end(), around.begin(), around.end());
+    const auto firstKept = kept.end() - std::min(std::ssize(kept), kKept);
+    const std::set<uint64_t> gone(kept.begin(), firstKept);
+    kept.erase(kept.begin(), firstKept);
+
+    data.allDroppingItems.RemoveIf([&, now = UtcNow()](const ZVDropping& drop) {
+        return gone.contains(drop.regionCellId) || HasExpired(drop, now);
+    });
+    if (gone.empty()) return;
+    // Lists of rooms lead to their places from anywhere.
+    data.allPlaces.RemoveIf([&](const ZVPlace& place) {
+        return gone.contains(place.regionCellId) && DivisionsOfPlace(place.googlePlaceId).empty();
+    });
+    data.allPlayableLocations.RemoveIf([&](const ZVPlayableLocation& location) {
+        return location.centerPoint && gone.contains(PlaceHelper::ToRegionId(*location.centerPoint));
+    });
 }
 
 void DataController::ClearMapData() {

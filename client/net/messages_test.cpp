@@ -154,6 +154,18 @@ TEST_CASE_FIXTURE(SessionStage, "regions follow the player") {
     CHECK(server.Count(api::queryRegionPlacesOnly) == 1);
     CHECK(heard() == around());
 
+    SUBCASE("the store forgets regions that were left long ago, but not a place with a known room, and old drops") {
+        for (const char* id : {"plain", "with a room"})
+            data.NewDataReceived(FromJson<ZVPlace>(Fill(R"({"googlePlaceId":"{0}","regionCellId":{1}})", id, home)));
+        data.NewDataReceived(FromJson<ZVDivision>(R"({"divisionId":"room","googlePlaceId":"with a room"})"));
+        data.NewDataReceived(FromJson<ZVDropping>(R"({"droppingId":"old","expiredDate":"2001-01-01T00:00:00.000Z"})"));
+        for (int town = 1; town <= 5; ++town) {
+            moveTo(PlaceHelper::ToRegionId(town, 20));
+            CHECK((data.FindPlace("plain") != nullptr) == (town < 3));
+        }
+        CHECK(data.FindPlace("with a room"));
+        CHECK(data.AllDroppingItems().size() == 27);
+    }
     SUBCASE("a refused query is sent again once the player has read why") {
         const auto answering = server.replies;
         server.Refuse(api::queryRegionDataRequest, "Busy.");

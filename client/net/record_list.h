@@ -40,6 +40,12 @@ public:
         byId_.erase(found);
     }
 
+    template <class Condition> void RemoveIf(Condition goes) {
+        std::erase_if(records_, [&](const game::Ref<T>& record) {
+            return goes(*record) && byId_.erase(std::string(record->ModelId()));
+        });
+    }
+
     void Clear() { *this = {}; }
 
 private:

@@ -56,6 +56,7 @@ void ConnectionManager::RegisterNewCellId() {
     const CellIds entered = Without(allCellIds, known);
     FollowRegionChannels();  // first, so that little can happen unheard between the answer and the subscription
     if (entered.empty()) return;
+    DataController::Instance()->KeepRegions(allCellIds);
     QueryRegionData(entered, false);
     QueryRegionUserData(entered);
 }

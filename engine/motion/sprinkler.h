@@ -22,8 +22,8 @@ private:
     void CarryAlong();
 
     BurstName material_;
-    bool carries_ = false;  // its particles move with it, instead of staying behind
-    Vec2 middle_;           // in the last frame
+    bool carries_ = false;      // its particles move with it, instead of staying behind
+    Vec2 middle_;               // in the last frame
     std::vector<double> ends_;  // when each of those in the air will be gone
 };
 

@@ -73,8 +73,7 @@ bool DroppingItemComponent::PassesTutorial() const {
 bool DroppingItemComponent::FitsInventory() const {
     const DataController& data = *DataController::Instance();
     const auto design = DesignOf(ItemInfo());
-    return !design || !data.CurrentUser() ||
-           data.CurrentUser()->EnoughInventorySpaceFor(data, *design, 1);
+    return !design || !data.CurrentUser() || data.CurrentUser()->EnoughInventorySpaceFor(data, *design, 1);
 }
 
 void DroppingItemComponent::ReachFor() {

@@ -53,6 +53,7 @@ void Droppings::OnCreate() {
     streamer->player = scene->player;
     DataController::Instance()->newZVDroppingDelegate.Connect(
         *this, [this](const Ref<ZVDropping>& dropping) { GenerateDroppingItemOnMap(dropping, true); });
+    ConnectionManager::Instance()->RegionDataLoaded.Connect(*this, [this] { streamer->ForgetUnstored(); });
     FollowScene();
 }
 

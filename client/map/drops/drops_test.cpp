@@ -276,6 +276,7 @@ TEST_CASE_FIXTURE(DropStage, "drops go when they expire or are deleted, also tho
     const auto farAndOld = Record("far and old", {0, 0, -400});
     Send(farAndOld);
     farAndOld->expiredDate = old->zvDroppingModel->expiredDate = data.UtcNow() + 59s;
+    ++farAndOld->ModelVersion;
     Delete("deleted");
     Delete("far");
     Delete("unknown");
@@ -285,6 +286,11 @@ TEST_CASE_FIXTURE(DropStage, "drops go when they expire or are deleted, also tho
     CHECK(twin);
     StandAt({0, 0, -100});
     CHECK(drops.allDroppingItems.size() == 1);
+    CHECK(streamer.Count() == 0);
+
+    Send(Record("left behind", {0, 0, -900}));
+    data.ClearMapData();
+    connection.RegionDataLoaded.Raise();
     CHECK(streamer.Count() == 0);
 }
 

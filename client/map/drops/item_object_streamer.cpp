@@ -21,6 +21,12 @@ void DropItemObjectCache::Locate(const Map& map) {
     if (Item->location) Position = map.ToScene(LatLng{Item->location->lat, Item->location->lng});
 }
 
+base::UtcTime DropItemObjectCache::ExpireDate() const {
+    if (datedVersion_ != Item->ModelVersion) expireDate_ = DroppingItemComponent::ExpireDateOf(*Item);
+    datedVersion_ = Item->ModelVersion;
+    return expireDate_;
+}
+
 // ---- The register
 
 void ItemObjectStreamer::OnCreate() {
@@ -57,6 +63,11 @@ void ItemObjectStreamer::Forget(std::string_view droppingId) {
 }
 
 void ItemObjectStreamer::Clear() { handles.clear(); }
+
+void ItemObjectStreamer::ForgetUnstored() {
+    const auto& stored = DataController::Instance()->AllDroppingItems();
+    std::erase_if(handles, [&](const auto& one) { return !one.second.object && !stored.Find(one.first); });
+}
 
 bool ItemObjectStreamer::PutBack(const DroppingItemComponent& item) {
     const auto found = Find(item);
@@ -124,9 +135,7 @@ void ItemObjectStreamer::OnUpdate(const Frame&) {
 
 void ItemObjectStreamer::Stream(glm::vec2 middle) {
     const base::UtcTime now = DataController::Instance()->UtcNow();
-    std::erase_if(handles, [&](const auto& one) {
-        return !one.second.object && DroppingItemComponent::ExpireDateOf(*one.second.Item) < now;
-    });
+    std::erase_if(handles, [&](const auto& one) { return !one.second.object && one.second.ExpireDate() < now; });
     streamedAt_ = middle;
     slack_ = MaxDistance;
     newObjects_ = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 
 #include "engine/maps/map.h"
@@ -20,11 +21,16 @@ struct DropItemObjectCache {
     DropItemObjectCache(base::Ref<game::ZVDropping> item, const engine::Map& map);
     void Locate(const engine::Map& map);  // again whenever the origin has moved
     glm::vec2 Position2D() const { return To2D(Position); }
+    base::UtcTime ExpireDate() const;
 
     base::Ref<game::ZVDropping> Item;
     engine::Vec3 Position;
     engine::Handle<DroppingItemComponent> object;
     bool wasPutBack = false;
+
+private:
+    mutable base::UtcTime expireDate_;
+    mutable std::optional<int64_t> datedVersion_;  // of the record, when its date was read
 };
 
 // Knows all drops of the regions around, and gives objects to those near the player. They are its object's children.
@@ -43,6 +49,7 @@ public:
     void Cleanup(const DroppingItemComponent& item);
     void Forget(std::string_view droppingId);
     void Clear();
+    void ForgetUnstored();  // those that the store has let go
     // After a pick-up that failed: the drop gets a new object, but only once. False: it does not.
     bool PutBack(const DroppingItemComponent& item);
 

@@ -236,8 +236,13 @@ TEST_CASE_FIXTURE(HudStage, "money counts to its new amount, and a gain waits fo
 
 TEST_CASE_FIXTURE(HudStage, "the more is gained, the larger is its swarm") {
     using enum ResourceType;
-    for (const auto& [type, amount, most] : {std::tuple{Cash, 5'000, 3}, {Cash, 2'000'000, 50}, {Savings, 129'999, 12},
-                                             {Gems, 70, 7}, {Gems, 900, 25}, {Research, 2, 2}, {Influence, 1, 1}}) {
+    for (const auto& [type, amount, most] : {std::tuple{Cash, 5'000, 3},
+                                             {Cash, 2'000'000, 50},
+                                             {Savings, 129'999, 12},
+                                             {Gems, 70, 7},
+                                             {Gems, 900, 25},
+                                             {Research, 2, 2},
+                                             {Influence, 1, 1}}) {
         Object& icon = screen.Root().AddChild("icon");
         hud.AddCollectEffect(icon, type, amount);
         const ParticleSystem& swarm = *ParticleHelper::GetParticleSystemComponents(icon).at(0);

@@ -20,7 +20,7 @@ public:
     using Message = base::Ref<game::ZVUserInBoxMessage>;
     static constexpr double kSecondsApart = 2.25;
 
-    static void OnLevelUpMessage(const Message& message);  // at once
+    static void OnLevelUpMessage(const Message& message);                   // at once
     static void WaitFor(engine::Object& contract) { awaited_ = contract; }  // until it is gone
     static void ShowRegisterPrompt();
     static void ShowReviewPrompt();

@@ -46,7 +46,7 @@ public:
 
     engine::Handle<TipNotificationController> tipNotificationController;
     bool isPlayerInTaxi = false;
-    int batteryUsedInCurrentFlight = 0;  // by the drone that is out
+    int batteryUsedInCurrentFlight = 0;                      // by the drone that is out
     std::vector<engine::Handle<engine::Object>> coveringUI;  // reaches in among the map's signs, which keep clear
 
     engine::Signal arrived;                                  // the player has been greeted

@@ -27,7 +27,8 @@ struct BuildingSkin {
     engine::Material WallOver(const engine::Material& own) const;
     engine::Material RoofOver(const engine::Material& own) const;
 
-    // Answers once while `asker` exists, within the call if the materials are at hand; with nothing if the roof's is missing.
+    // Answers once while `asker` exists, within the call if the materials are at hand; with nothing if the roof's is
+    // missing.
     static void Load(game::Ref<const game::ZVBuildingDesign> design, engine::Object& asker,
                      std::function<void(std::optional<BuildingSkin>)> answer);
 };

@@ -29,7 +29,7 @@ struct FloatingSign {
     std::vector<glm::vec2> spots;  // on the roof, in the map's own metres, the best first; empty: to be found
     engine::Handle<engine::Solid> roof;
     std::size_t spot = 0;    // the one it stands over
-    engine::Vec2 aside;  // points on the screen from that spot, if it has no room there
+    engine::Vec2 aside;      // points on the screen from that spot, if it has no room there
     bool isInSight = false;  // no building hides that spot
     double lookedAt = -1e9;  // when that was last tested
     engine::Handle<FloatingSignController> view;

@@ -222,8 +222,7 @@ TEST_SUITE("signs") {
         CHECK((IsShown(rent) && IsShown(own) && IsShown(focused) && IsShown(covered) && !IsShown(price)));
         for (const Area& one : layer.Taken())
             for (const Area& other : layer.Taken()) CHECK((&one == &other || !Overlap(one, other)));
-        CHECK(layer.SignAt(MiddleOfSign(rent)) ==
-              &rent.State().floatingSign->view->container->GetObject());
+        CHECK(layer.SignAt(MiddleOfSign(rent)) == &rent.State().floatingSign->view->container->GetObject());
         CHECK_FALSE(Overlap(covered.State().floatingSign->view->container->GetRect().ScreenArea(),
                             layer.coveringUI[0]->GetRect()->ScreenArea()));
     }

@@ -22,7 +22,7 @@ constexpr float kGap = 3;  // that a sign needs to appear, but not to stay: so n
 constexpr float kFingerReach = 44, kFarthestAside = 140;
 
 constexpr float kSmallest = 0.72f;
-constexpr float kAdvantage = 0.8f;  // a sign that is shown counts as that much nearer
+constexpr float kAdvantage = 0.8f;   // a sign that is shown counts as that much nearer
 constexpr float kReluctance = 0.3f;  // of a sign that has moved aside to change sides
 constexpr std::size_t kMostSpots = 5;
 constexpr int kRaysPerFrame = 10;
@@ -137,7 +137,8 @@ void SignLayer::FindCandidates(const View& view) {
         if (!camera_->Sees(MapLayer::Sign, tip.z) || !DetermineVisiablility(*sign)) continue;
         const bool isShown = sign->view && sign->view->isWanted;
         const Rank rank = RankOf(*sign);
-        candidates_.push_back({&sign, static_cast<float>(rank) * kFarthest + tip.z * (isShown ? kAdvantage : 1), rank < kPrice});
+        candidates_.push_back(
+            {&sign, static_cast<float>(rank) * kFarthest + tip.z * (isShown ? kAdvantage : 1), rank < kPrice});
     }
     std::ranges::sort(candidates_, {}, &Candidate::rank);
 }
@@ -270,7 +271,8 @@ void SignLayer::Move(const View& view, const Frame& frame) {
             floating->point = glm::mix(floating->point, PointOf(sign, sign.spot), share);
         floating->aside = floating->aside + (sign.aside - floating->aside) * share;
         const Vec3 tip = view(floating->point + Vec3(0, floating->Bob(frame.now), 0));
-        if (tip.z > 0 && floating->Advance(Vec2{tip.x, tip.y} + floating->aside, ZoomOf(sign.type, tip.z), frame.delta)) return false;
+        if (tip.z > 0 && floating->Advance(Vec2{tip.x, tip.y} + floating->aside, ZoomOf(sign.type, tip.z), frame.delta))
+            return false;
         floating->GetObject().Destroy();
         return true;
     });

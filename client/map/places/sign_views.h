@@ -17,7 +17,7 @@ public:
 
     engine::Signal SignClickedDelegate;
 
-    virtual void Show(const FloatingSign&) {}  // in every frame; costs nothing while the sign stays the same
+    virtual void Show(const FloatingSign&) {}     // in every frame; costs nothing while the sign stays the same
     virtual bool Pause() const { return false; }  // does not bob
     void SetFocus(bool isOn);
 
@@ -88,7 +88,7 @@ public:
     bool isWanted = true;
 
     bool Pause() const { return container->Pause(); }
-    float Bob(double now) const;                                              // metres
+    float Bob(double now) const;  // metres
     // False when it has faded away.
     bool Advance(engine::Vec2 position, float zoom, double seconds);
 
