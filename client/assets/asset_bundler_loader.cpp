@@ -114,7 +114,7 @@ void AssetBundlerLoader::LoadAsset(game::Ref<const game::ZVAssetDesign> design, 
     }
     const std::string& id = file->fileDesignId.str();
     if (const auto loaded = loadedBundles.find(id); loaded != loadedBundles.end())
-        return Answer(GetWorld(), handler, FindAsset(*loaded->second, *design));
+        return AnswerWith(FindAsset(*loaded->second, *design), handler);
     const bool isFirst = !pendingLoadingBundle.contains(id);
     Pending& pending = pendingLoadingBundle[id];
     pending.file = file;
@@ -164,10 +164,14 @@ bool AssetBundlerLoader::TakeBundle(const game::ZVFileDesign& file, std::string_
     return true;
 }
 
+void AssetBundlerLoader::AnswerWith(const AssetRef& asset, const AssetHandler& handler) const {
+    if (!(asset && handler && paintAsset && paintAsset(*asset, handler))) Answer(GetWorld(), handler, asset);
+}
+
 void AssetBundlerLoader::AnswerWaiting(const std::string& fileDesignId, const Bundle& bundle) {
     const auto pending = pendingLoadingBundle.extract(fileDesignId);  // first: a handler may ask again
     for (const Waiting& each : pending.mapped().waiting)
-        Answer(GetWorld(), each.handler, FindAsset(bundle, *each.design));
+        AnswerWith(FindAsset(bundle, *each.design), each.handler);
 }
 
 void AssetBundlerLoader::ClearBundleDictionary() {

@@ -45,6 +45,8 @@ public:
     enum class FileStatus { Empty = 0, Loading = 1, Loaded = 2 };
 
     bool hasServer = true;  // without one, bundles are put together from content/
+    // Gets each asset first. True: it is one that the game paints itself, and the handler will be given the picture.
+    std::function<bool(const Asset&, const AssetHandler&)> paintAsset;
 
     // Answers within the call if the design's bundle is loaded, else when it arrives. Without a handler, it only sees
     // to it that the bundle comes.
@@ -82,6 +84,7 @@ private:
     void FetchBundle(FileRef file);
     void DownloadBundle(FileRef file, bool isFirstAttempt);
     bool TakeBundle(const game::ZVFileDesign& file, std::string_view bytes);  // false: that is no bundle
+    void AnswerWith(const AssetRef& asset, const AssetHandler& handler) const;
     void AnswerWaiting(const std::string& fileDesignId, const Bundle& bundle);
     void TakeSprite(const std::string& url, const web::Answer& answer, bool accessHardware);
     void Download(const std::string& url, std::size_t sizeLimit, std::function<void(const web::Answer&)> done);

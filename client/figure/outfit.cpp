@@ -5,28 +5,47 @@
 namespace client {
 
 using namespace engine;
+using models::Detail, models::Part;
 
-void Outfit::Wear(const models::Cuts& cuts) {
-    static Workers& workers = *new Workers(2);
-    wanted_ = cuts;
-    const auto number = [](const std::string& cut, std::vector<std::string_view> all) {
-        return static_cast<int>((std::ranges::find(all, cut) - all.begin()) % all.size());
-    };
-    const models::PersonLook look{cuts.isWoman, number(cuts.hair, {"short", "bob", "ponytail", "curls", "long"}),
-                                  number(cuts.top, {"shirt", "hoodie", "dress"}),
-                                  number(cuts.bottom, {"jeans", "slim", "shorts"})};
-    using Levels = std::vector<Figure::Level>;
-    const auto task = std::make_shared<std::packaged_task<Levels()>>(
-        [look] { return Levels{{models::MakePerson(look, .032f), 22}, {models::MakePerson(look, .08f), 200}}; });
-    coming_ = task->get_future();
-    workers.Add([task] { (*task)(); });
+// Clothes and hair are few, and kept for good. A head is kept while somebody has it.
+Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
+    static Workers& workers = *new Workers(2);  // not the map's: a tap must not wait behind the city
+    static std::map<Part, Piece> known;
+    if (const auto found = known.find(part); found != known.end()) return found->second;
+    std::erase_if(known, [](const auto& old) { return old.first.kind == Part::kHead && old.second.use_count() == 1; });
+    const auto task = std::make_shared<std::packaged_task<Meshes()>>([part] {
+        return Meshes{MakePart(part, Detail::kFine), MakePart(part, Detail::kMiddle), MakePart(part, Detail::kCoarse)};
+    });
+    const Piece piece = std::make_shared<std::shared_future<Meshes>>(task->get_future());
+    atOnce ? (*task)() : workers.Add([task] { (*task)(); });
+    return known[part] = piece;
 }
 
-void Outfit::Reshape(const models::FaceShape& shape) { wanted_.shape = shape; }
+void Outfit::Wear(const models::Cuts& cuts) {
+    wanted_ = cuts;
+    std::ranges::transform(PartsOf(wanted_), pieces_.begin(), [](const Part& part) { return PieceFor(part, false); });
+    isWaiting_ = true;
+    isReshaped_ = false;
+}
+
+void Outfit::Reshape(const models::FaceShape& shape) {
+    if (std::exchange(wanted_.shape, shape) != shape && pieces_[Part::kHead]) isWaiting_ = isReshaped_ = true;
+}
 
 void Outfit::OnLateUpdate(const Frame&) {
-    if (!IsWaiting() || coming_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-    GetObject().Find<Figure>()->levels = coming_.get();
+    constexpr float kFrom[] = {170, 46, 4};  // pixels to the metre, by the detail
+    if (!isWaiting_) return;
+    if (std::exchange(isReshaped_, false)) pieces_[Part::kHead] = PieceFor(PartsOf(wanted_)[Part::kHead], true);
+    for (const Piece& piece : pieces_)
+        if (piece->wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    Figure& figure = *GetObject().Find<Figure>();
+    figure.bones = BonesOf(wanted_);
+    figure.levels.assign(hasCoarseLevels ? std::size(kFrom) : 1, {});
+    for (std::size_t detail = 0; detail < figure.levels.size(); ++detail) {
+        figure.levels[detail].from = hasCoarseLevels ? kFrom[detail] : 0;
+        for (const Piece& piece : pieces_) figure.levels[detail].parts.push_back(piece->get()[detail]);
+    }
+    isWaiting_ = false;
     worn.Raise();
 }
 

@@ -7,22 +7,28 @@
 
 namespace client {
 
-// Keeps the Figure on its object in the wanted cuts. What is new is built on a worker; the old stays until it is there.
+// Keeps the Figure on its object in the wanted cuts. Parts that nobody has worn yet are built on workers; the old ones
+// stay until all are there.
 class Outfit : public engine::Component {
 public:
     bool hasCoarseLevels = true;
     engine::Signal worn;  // the figure has all that was wanted
 
     void Wear(const models::Cuts& cuts);
-    void Reshape(const models::FaceShape& shape);  // shows in this frame
+    void Reshape(const models::FaceShape& shape);  // shows in this frame, unless other parts are on their way
     const models::Cuts& Wanted() const { return wanted_; }
-    bool IsWaiting() const { return coming_.valid(); }
+    bool IsWaiting() const { return isWaiting_; }
 
     void OnLateUpdate(const engine::Frame&) override;
 
 private:
+    using Meshes = std::array<std::shared_ptr<const engine::FigureMesh>, 3>;  // by models::Detail
+    using Piece = std::shared_ptr<const std::shared_future<Meshes>>;
+    static Piece PieceFor(const models::Part& part, bool atOnce);
+
     models::Cuts wanted_;
-    std::future<std::vector<engine::Figure::Level>> coming_;
+    std::array<Piece, models::Part::kKinds> pieces_;
+    bool isWaiting_ = false, isReshaped_ = false;
 };
 
 }  // namespace client

@@ -4,6 +4,7 @@
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
 #include "client/map/player/player_figure.h"
+#include "client/map/portraits/cosmetic_icons.h"
 #include "client/net/connection_manager.h"
 
 using namespace engine;
@@ -20,6 +21,9 @@ void RegisterComponents(Templates& templates) {
 }
 
 void AddToScenes(const GameSetup& game) {
+    Object& icons = game.app.world.Root().AddChild("cosmetic icons");
+    icons.Add<CosmeticIcons>();
+    game.app.scenes.Keep(icons);
     // Who adds to the scene after this finds all of it in OnCreate.
     game.app.scenes.Add("MainScene", [](Scene& scene) {
         const auto connection = ConnectionManager::Instance();

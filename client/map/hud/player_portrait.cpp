@@ -1,8 +1,8 @@
 #include "client/map/hud/player_portrait.h"
 
-#include "client/map/photograph.h"
+#include "client/figure/cosmetic_character_controller.h"
 #include "client/map/player/player_manager.h"
-#include "engine/world.h"
+#include "client/map/portraits/figure_photo.h"
 
 using namespace engine;
 
@@ -12,35 +12,21 @@ Routine PlayerPortrait::Watch() {
     for (;;) {
         co_await Seconds(0.25);
         const auto player = PlayerManager::Instance();
-        if (!player || !player->characterContainer) continue;
-        for (const Figure* figure : player->characterContainer->FindInTree<Figure>(true))
-            if (!figure->levels.empty() && figure->levels.front().mesh != taken_.lock()) Take(*figure);
+        const auto* model = player && player->playerObject ? player->playerObject->Find<CosmeticCharacterController>() : nullptr;
+        if (model && model->IsDressed()) Take(model->GetFigure());
     }
 }
 
-void PlayerPortrait::Take(const Figure& model) {
+// Pose, lids, gaze and mouth are set anew in every frame, so they may be put at rest here.
+void PlayerPortrait::Take(Figure& figure) {
     constexpr int kPixels = 192;
-    const Vec3 kFace{0, 1.47f, 0};
-    taken_ = model.levels.front().mesh;
-
-    Object& studio = GetWorld().Root().AddChild("portrait studio");
-    Space& space = studio.Add<Space>();
-    space.hasShadows = false;
-    space.light.toSun = glm::normalize(Vec3(-0.4f, 0.45f, 0.8f));
-    Figure& figure = studio.AddChild("figure").Add<Figure>();
-    figure.levels = {model.levels.front()};
-    figure.colours = model.colours;
-    figure.face = model.face;
-    figure.face.blink = 0;
-
-    Camera& camera = studio.AddChild("camera").Add<Camera>();
-    camera.fieldOfView = 12;
-    camera.nearest = 0.5f;
-    camera.hasSky = false;
-    camera.background = {0.78f, 0.9f, 1, 1};
-    camera.Orbit(kFace, 8, 2, 3.3f);
-    if (const auto photograph = Photograph(camera, kPixels, kPixels)) SetSprite(photograph);
-    studio.Destroy();
+    figure.face.blink = figure.face.gaze = figure.face.mouthOpen = 0;
+    Looks looks{figure.levels, figure.colours, figure.face};
+    if (looks == taken_) return;
+    taken_ = std::move(looks);
+    figure.pose = models::Idle(0, 0);
+    const FigureShot shot{models::kFace, .8f, -8, 2, {0.78f, 0.9f, 1, 1}};
+    if (const auto photograph = PhotographFigure(figure, shot, kPixels, kPixels)) SetSprite(photograph);
 }
 
 }  // namespace client
