@@ -170,8 +170,7 @@ void AssetBundlerLoader::AnswerWith(const AssetRef& asset, const AssetHandler& h
 
 void AssetBundlerLoader::AnswerWaiting(const std::string& fileDesignId, const Bundle& bundle) {
     const auto pending = pendingLoadingBundle.extract(fileDesignId);  // first: a handler may ask again
-    for (const Waiting& each : pending.mapped().waiting)
-        AnswerWith(FindAsset(bundle, *each.design), each.handler);
+    for (const Waiting& each : pending.mapped().waiting) AnswerWith(FindAsset(bundle, *each.design), each.handler);
 }
 
 void AssetBundlerLoader::ClearBundleDictionary() {

@@ -23,12 +23,18 @@ void ShrinkToBaby(engine::FigureMesh& mesh, bool isHead) {
 
 std::array<Part, Part::kKinds> PartsOf(const Cuts& cuts) {
     const float coveredFrom = LegsCoveredFrom(cuts.top);
-    std::array<Part, Part::kKinds> parts{
-        Part{.kind = Part::kHead, .cut = cuts.beard, .isWoman = cuts.isWoman, .hasGlasses = cuts.hasGlasses, .shape = cuts.shape},
-        Part{.kind = Part::kHair, .cut = cuts.hair, .hasCap = cuts.hasCap},
-        Part{.kind = Part::kTop, .cut = cuts.top, .isWoman = cuts.isWoman},
-        Part{.kind = Part::kBottom, .cut = coveredFrom < .3f ? "" : cuts.bottom, .isInBoots = cuts.shoes == "boots", .coveredFrom = coveredFrom},
-        Part{.kind = Part::kShoes, .cut = cuts.shoes}};
+    std::array<Part, Part::kKinds> parts{Part{.kind = Part::kHead,
+                                              .cut = cuts.beard,
+                                              .isWoman = cuts.isWoman,
+                                              .hasGlasses = cuts.hasGlasses,
+                                              .shape = cuts.shape},
+                                         Part{.kind = Part::kHair, .cut = cuts.hair, .hasCap = cuts.hasCap},
+                                         Part{.kind = Part::kTop, .cut = cuts.top, .isWoman = cuts.isWoman},
+                                         Part{.kind = Part::kBottom,
+                                              .cut = coveredFrom < .3f ? "" : cuts.bottom,
+                                              .isInBoots = cuts.shoes == "boots",
+                                              .coveredFrom = coveredFrom},
+                                         Part{.kind = Part::kShoes, .cut = cuts.shoes}};
     for (Part& part : parts) part.isBaby = cuts.isBaby;
     return parts;
 }

@@ -47,7 +47,9 @@ Pose Draped(Pose pose) {
     const auto [frontShin, backShin] = std::minmax({t[kThigh].x + t[kShin].x, t[kThigh + 1].x + t[kShin + 1].x});
     // It hangs loose: a leg takes it along only when it has come some way, and it sinks onto a lap.
     const auto slack = [](float turn) { return std::clamp(turn * .4f, -.36f, .36f); };
-    const float front = frontThigh - slack(frontThigh), back = backThigh - std::abs(slack(backThigh)) * (backThigh > 0 ? 1 : glm::smoothstep(.5f, 1.2f, -backThigh));
+    const float front = frontThigh - slack(frontThigh),
+                back = backThigh -
+                       std::abs(slack(backThigh)) * (backThigh > 0 ? 1 : glm::smoothstep(.5f, 1.2f, -backThigh));
     t[kSkirt] = {front, 0, 0};
     t[kSkirt + 1] = {back, 0, 0};
     t[kHem].x = frontShin - slack(frontShin) - front;
@@ -131,7 +133,8 @@ Pose Pedal(float turns) {
     Pose pose{.shift = kSaddle + Vec3(0, .07f - kHipHeight, 0)};
     const float chest = kShoulderHeight - kWaist;
     const Vec3 shoulder = pose.shift + Vec3(0, kWaist + chest * std::cos(kLean), chest * std::sin(kLean));
-    const glm::vec2 arm = Reach(kGrip - shoulder, kShoulderHeight - kElbowHeight, kElbowHeight - kWristHeight + .06f, -1);
+    const glm::vec2 arm =
+        Reach(kGrip - shoulder, kShoulderHeight - kElbowHeight, kElbowHeight - kWristHeight + .06f, -1);
     for (const int right : kSides) {
         const float angle = kTurn * (turns + .5f * static_cast<float>(right));
         const Vec3 pedal = kCrank + Vec3(0, std::cos(angle), std::sin(angle)) * kCrankLength;
@@ -154,7 +157,8 @@ Pose Talk(Pose pose, float seconds) {
 }
 
 Pose GetUp(float seconds, float share) {
-    Pose sitting{.shift = {0, .17f - kHipHeight, 0}}, crouching{.shift = {0, -.22f, -.05f}}, standing = Idle(seconds * 2.5f, 0);
+    Pose sitting{.shift = {0, .17f - kHipHeight, 0}}, crouching{.shift = {0, -.22f, -.05f}},
+        standing = Idle(seconds * 2.5f, 0);
     for (const int right : kSides) {
         sitting.turns[kThigh + right] = {-1.5f, Sign(right) * .42f, 0};
         sitting.turns[kFoot + right].x = .2f + .2f * std::sin(seconds * 3 + 2 * Sign(right));
@@ -169,7 +173,8 @@ Pose GetUp(float seconds, float share) {
     crouching.turns[kHead].x = -.35f;
     SetArm(standing, 1, -.5f, 1.6f, 0);
     standing.turns[kForearm + 1].z = -.7f - .35f * std::sin(seconds * 8);
-    Pose pose = Blend(Blend(sitting, crouching, glm::smoothstep(0.f, .5f, share)), standing, glm::smoothstep(.45f, 1.f, share));
+    Pose pose =
+        Blend(Blend(sitting, crouching, glm::smoothstep(0.f, .5f, share)), standing, glm::smoothstep(.45f, 1.f, share));
     pose.shift *= kBabyHeight;
     return pose;
 }

@@ -102,7 +102,7 @@ vec3 Eyeball(vec2 g, float underLid) {
     return mix(c, vec3(1.2), max(Inside(length(p - vec2(-.013, .012)) - .0095), .7 * Inside(length(p - vec2(.015, -.016)) - .0045)));
 }
 vec4 Eye(vec3 c, vec2 q) {  // with how much of it is no skin
-    vec2 g = (q - eyes.xy) * eyes.z, e = vec2(g.x, g.y - eyes.w * .3 * g.x);
+    vec2 g = (q - eyes.xy) * eyes.z, e = vec2(g.x, g.y - eyes.w * .37 * g.x);
     float ball = Oval(e, vec2(.049, e.y > 0. ? .05 : .042));
     float lid = mix(lids.x - lids.x * 200. * e.x * e.x, -.02 + 8. * e.x * e.x, lids.y), low = mix(-.06, lid, lids.y * lids.y);
     float near = max(1. - abs(ball - e.y + lid) / .012, 0.) * (1. - lids.y);  // rounds the corners off

@@ -24,18 +24,18 @@ Vec3 BrowColour(const Figure& figure) {
 
 Body BodyOf(const Figure& figure, const Mat4& place, float opacity) {
     const FacePaint& face = figure.face;
-    Body body{
-        .bones = figure.BoneRows(place),
-        .footAndOpacity = {Vec3(place[3]), opacity},
-        .irisAndGaze = {face.iris, face.gaze},
-        .browsAndStubble = {BrowColour(figure), face.stubble},
-        .lips = face.lips,
-        .eyeShadow = face.eyeShadow,
-        .blush = face.blush,
-        .eyes = {.104f + .021f * face.eyeGap, -.008f + .02f * face.eyeHeight, 1 / (1 + .23f * face.eyeSize), face.eyeTilt},
-        .lids = {.043f + (face.eyelid > 0 ? .012f : .021f) * face.eyelid, face.blink, face.lashes, face.brow},
-        .mouth = {.054f + .021f * face.mouthWidth, (.0085f + .003f * face.lashes) * (1 + .8f * face.lipThickness),
-                  face.mouthOpen, 0}};
+    Body body{.bones = figure.BoneRows(place),
+              .footAndOpacity = {Vec3(place[3]), opacity},
+              .irisAndGaze = {face.iris, face.gaze},
+              .browsAndStubble = {BrowColour(figure), face.stubble},
+              .lips = face.lips,
+              .eyeShadow = face.eyeShadow,
+              .blush = face.blush,
+              .eyes = {.104f + .021f * face.eyeGap, -.012f + .025f * face.eyeHeight, 1 / (1 + .23f * face.eyeSize),
+                       face.eyeTilt},
+              .lids = {.043f + (face.eyelid > 0 ? .012f : .021f) * face.eyelid, face.blink, face.lashes, face.brow},
+              .mouth = {.054f + .021f * face.mouthWidth, (.0085f + .003f * face.lashes) * (1 + .8f * face.lipThickness),
+                        face.mouthOpen, 0}};
     std::ranges::transform(figure.colours, body.colours, [](Vec3 colour) { return glm::vec4(colour, 0); });
     glm::vec4& skin = body.colours[Figure::kSkin];  // has a warmth of its own, which shows where its dye is grey
     skin = glm::min(skin, skin.r * glm::vec4(1, .87f, .78f, 0));

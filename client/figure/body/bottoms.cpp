@@ -16,9 +16,15 @@ struct Trousers {
 };
 
 const Trousers* TrousersOf(std::string_view cut) {
-    const auto cloth = [](Pattern pattern, float sheen = .12f) { return Paint{Figure::kBottom, Vec3(1.08f), 0, sheen, pattern}; };
+    const auto cloth = [](Pattern pattern, float sheen = .12f) {
+        return Paint{Figure::kBottom, Vec3(1.08f), 0, sheen, pattern};
+    };
     static const std::map<std::string_view, Trousers> kAll{
-        {"jeans", {cloth({0, .07f, 0, .5f, {1, 150}, Vec3(.7f, .8f, 1)}, .2f), .125f, {{.12f, .024f}, {.36f, .014f}, {.6f, .008f}}, Trousers::kJeans}},
+        {"jeans",
+         {cloth({0, .07f, 0, .5f, {1, 150}, Vec3(.7f, .8f, 1)}, .2f),
+          .125f,
+          {{.12f, .024f}, {.36f, .014f}, {.6f, .008f}},
+          Trousers::kJeans}},
         {"cropped", {{Figure::kBottom}, .19f, {{.2f, .009f}, {.6f, .006f}}, Trousers::kJeans}},
         {"slim", {cloth({}), .14f, .007f, Trousers::kSlim}},
         {"pinstripe", {cloth({.6f, 0, 0, .1f, {16, 1}, Vec3(.8f, .83f, .92f)}), .115f, {{.12f, .026f}, {.6f, .008f}}}},
@@ -36,7 +42,8 @@ Vec3 Leg(float angle, float y, float ease) {
     // The outer half of the round becomes the half oval, the inner half its flat side.
     const float turn = std::clamp((std::remainder(angle - 90, 360.f)) * .68f, -90.f, 90.f);
     const float inner = Ramp(132, 180, std::abs(std::remainder(angle - 90, 360.f)));
-    const UV half(Cos(turn) * (.174f + ease - .042f * waist), -Sin(turn) * (.104f + ease - .014f * waist) * (1 - inner));
+    const UV half(Cos(turn) * (.174f + ease - .042f * waist),
+                  -Sin(turn) * (.104f + ease - .014f * waist) * (1 - inner));
     const UV at = glm::mix(leg, half, hips);
     return {std::max(at.x, 0.f), y, at.y};
 }
@@ -58,7 +65,9 @@ void AddTrim(Sculpt& sculpt, const Trousers& cut, const Surface& leg, float low,
         for (const float angle : {78.f, -70.f}) seam(thread, angle);
     if (cut.trim == Trousers::kSlim) seam(cloth.Times(1.35f), 4);
     const bool isTurnedUp = cut.trim == Trousers::kJeans || cut.trim == Trousers::kShorts;
-    if (low == cut.hem) sculpt.Band(cloth.Times(isTurnedUp ? 1.3f - .2f * (cut.hem > .15f) : 1), leg, low + .01f, isTurnedUp ? UV(.018f, .007f) : UV(.011f, .004f), 18);
+    if (low == cut.hem)
+        sculpt.Band(cloth.Times(isTurnedUp ? 1.3f - .2f * (cut.hem > .15f) : 1), leg, low + .01f,
+                    isTurnedUp ? UV(.018f, .007f) : UV(.011f, .004f), 18);
     if (cut.trim == Trousers::kCargo && high > .5f) {
         sculpt.Patch(cloth.Times(1.08f), leg, {UV(32, .395f), {112, .395f}, {112, .5f}, {32, .5f}}, .016f);
         sculpt.Patch(cloth.Times(.85f), leg, {UV(30, .475f), {114, .475f}, {114, .512f}, {30, .512f}}, .023f);
@@ -66,8 +75,10 @@ void AddTrim(Sculpt& sculpt, const Trousers& cut, const Surface& leg, float low,
     }
     if (high < kWaist) return;
     sculpt.Ribbon(thread, leg, {{6, .66f}, {22, .605f}, {66, .585f}}, {.0022f, .002f}, .001f);
-    if (cut.trim != Trousers::kNone) sculpt.Patch(cloth.Times(.94f), leg, {UV(150, .535f), {192, .535f}, {196, .6f}, {146, .6f}}, .004f);
-    sculpt.Ribbon(cloth.Times(.85f), leg, {{-42, .705f}, {20, .705f}, {90, .705f}, {160, .705f}, {222, .705f}}, {.015f, .003f});
+    if (cut.trim != Trousers::kNone)
+        sculpt.Patch(cloth.Times(.94f), leg, {UV(150, .535f), {192, .535f}, {196, .6f}, {146, .6f}}, .004f);
+    sculpt.Ribbon(cloth.Times(.85f), leg, {{-42, .705f}, {20, .705f}, {90, .705f}, {160, .705f}, {222, .705f}},
+                  {.015f, .003f});
 }
 
 }  // namespace
@@ -91,7 +102,8 @@ void AddBottom(Sculpt& sculpt, const Part& part) {
             sculpt.Wrap(kSkinPaint, skin, foot, bare, sculpt.Steps(14, 5), rows(bare - foot, 2));
         if (low >= high) return;
         const int columns = sculpt.Steps(24, 6);
-        sculpt.Wrap(cut->cloth, leg, low, sculpt.IsCoarse() ? std::min(high, .65f) : high, columns, rows(high - low, low < .3f ? 4 : 2));
+        sculpt.Wrap(cut->cloth, leg, low, sculpt.IsCoarse() ? std::min(high, .65f) : high, columns,
+                    rows(high - low, low < .3f ? 4 : 2));
         for (auto& vertex : sculpt.mesh.vertices) {  // the halves meet without a groove
             const float middle = Ramp(.06f, .02f, vertex.position.x) * Ramp(.5f, .56f, vertex.position.y);
             const Vec3 flat(vertex.position.x * 300, 0, std::copysign(127.f, vertex.position.z));

@@ -28,7 +28,9 @@ void RaiseNose(Sculpt::Point& point, const FaceShape& shape, float size) {
 void SortOutFace(engine::FigureMesh& mesh, bool hasWholeHead) {
     std::vector<std::uint16_t> face, rest;
     for (auto at = mesh.indices.begin(); at != mesh.indices.end(); at += 3) {
-        const auto isPainted = [&](int i) { return mesh.vertices[i].position.z > -.03f && mesh.vertices[i].uv.y < .19f; };
+        const auto isPainted = [&](int i) {
+            return mesh.vertices[i].position.z > -.03f && mesh.vertices[i].uv.y < .19f;
+        };
         auto& list = hasWholeHead || std::any_of(at, at + 3, isPainted) ? face : rest;
         list.insert(list.end(), at, at + 3);
     }
@@ -37,7 +39,11 @@ void SortOutFace(engine::FigureMesh& mesh, bool hasWholeHead) {
     mesh.indices = std::move(face);
 }
 
-const Paint kBeardPaint{Figure::kBeard, Vec3(1), .16f, .2f, {.upright = .3f, .width = .25f, .repeats = {7, 1}, .ink = Vec3(.6f), .isShade = true}};
+const Paint kBeardPaint{Figure::kBeard,
+                        Vec3(1),
+                        .16f,
+                        .2f,
+                        {.upright = .3f, .width = .25f, .repeats = {7, 1}, .ink = Vec3(.6f), .isShade = true}};
 
 Vec3 AboveSkin(float angle, float elevation, float lift, const FaceShape& shape) {
     const Vec3 skin = Skull(angle, elevation, shape);
@@ -48,9 +54,13 @@ void AddMoustache(Sculpt& sculpt, const FaceShape& shape, bool isTwirled) {
     const auto at = [&](float angle, float elevation, float lift) { return AboveSkin(angle, elevation, lift, shape); };
     sculpt.Mirrored([&] {
         if (isTwirled)
-            AddLock(sculpt, kBeardPaint, {at(-2, -24.5f, .004f), at(8, -25.5f, .012f), at(17, -26.5f, .012f), at(24, -24.5f, .012f), at(28, -19, .014f)}, {.019f, .016f});
+            AddLock(sculpt, kBeardPaint,
+                    {at(-2, -24.5f, .004f), at(8, -25.5f, .012f), at(17, -26.5f, .012f), at(24, -24.5f, .012f),
+                     at(28, -19, .014f)},
+                    {.019f, .016f});
         else
-            AddLock(sculpt, kBeardPaint, {at(-2, -25.5f, .004f), at(10, -26, .012f), at(22, -29, .014f), at(30, -39, .02f)}, {.019f, .015f});
+            AddLock(sculpt, kBeardPaint,
+                    {at(-2, -25.5f, .004f), at(10, -26, .012f), at(22, -29, .014f), at(30, -39, .02f)}, {.019f, .015f});
     });
 }
 
@@ -69,7 +79,8 @@ void AddFullBeard(Sculpt& sculpt, const FaceShape& shape) {
     for (float angle = -66; angle <= 66 && !sculpt.IsCoarse(); angle += 11) {
         const float top = edge(std::abs(angle)) - 2, end = std::max(top - 34, -70.f), middle = Bell(angle / 40);
         AddLock(sculpt, kBeardPaint.Times(1 + .06f * Sin(angle * 16)),
-                {AboveSkin(angle, top, .004f, shape), AboveSkin(angle, (top + end) / 2, .03f, shape) - Vec3(0, .018f * middle, 0),
+                {AboveSkin(angle, top, .004f, shape),
+                 AboveSkin(angle, (top + end) / 2, .03f, shape) - Vec3(0, .018f * middle, 0),
                  AboveSkin(angle * .92f, end, .036f, shape) - Vec3(0, .012f + .045f * middle, 0)},
                 {.028f, .013f});
     }
@@ -82,7 +93,8 @@ void AddGlasses(Sculpt& sculpt) {
         return kFace + Vec3(x, -.004f + .062f * Cos(angle), .268f - 1.5f * x * x);
     };
     sculpt.Mirrored([&] {
-        sculpt.Tube(frame, sculpt.Steps(6, 3), sculpt.Steps(28, 8), [&](float t) { return Sculpt::Section{rim(360 * t), UV(.0055f), {0, 0, 1}}; });
+        sculpt.Tube(frame, sculpt.Steps(6, 3), sculpt.Steps(28, 8),
+                    [&](float t) { return Sculpt::Section{rim(360 * t), UV(.0055f), {0, 0, 1}}; });
         sculpt.Cord(frame, {rim(-72), kFace + Vec3(-.01f, .024f, .272f)}, .005f, .005f);
         sculpt.Cord(frame, {rim(80), AboveSkin(62, 3, .018f, {}), AboveSkin(95, 4, .008f, {})}, .005f, .005f);
     });
@@ -99,7 +111,8 @@ Vec3 Skull(float angle, float elevation, const FaceShape& shape) {
     Vec3 at = kRadius * Vec3(Sin(angle) * ring, up, Cos(angle) * ring);
     at.z += .035f * low * low;
     const float chin = Ramp(.62f, .98f, low) * Bell(at.x / .14f) * Ramp(-.08f, .1f, at.z);
-    return kFace + at + chin * Vec3(0, -.004f - shape.chin * (shape.chin > 0 ? .034f : .018f), .012f + .016f * shape.chin);
+    return kFace + at +
+           chin * Vec3(0, -.004f - shape.chin * (shape.chin > 0 ? .034f : .018f), .012f + .016f * shape.chin);
 }
 
 void AddHead(Sculpt& sculpt, const Part& part) {

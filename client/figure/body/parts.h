@@ -14,7 +14,8 @@ float LegsCoveredFrom(std::string_view top);
 
 // A point of the head, without the nose; `elevation` is in degrees from its middle.
 Vec3 Skull(float angle, float elevation, const FaceShape& shape = {});
-// A pointed lock through these points, lying flat on the head.
-void AddLock(Sculpt& sculpt, const Paint& paint, const std::vector<Vec3>& points, UV radius);
+// A pointed lock through these points. It lies flat on the head, or across `up` where that is given.
+void AddLock(Sculpt& sculpt, const Paint& paint, const std::vector<Vec3>& points, UV radius,
+             std::optional<Vec3> up = {});
 
 }  // namespace models

@@ -126,7 +126,8 @@ void Sculpt::Sheet(const Paint& paint, int columns, int rows, const std::functio
         }
 }
 
-void Sculpt::Tube(const Paint& paint, int sides, int rows, const std::function<Section(float)>& section, float underside) {
+void Sculpt::Tube(const Paint& paint, int sides, int rows, const std::function<Section(float)>& section,
+                  float underside) {
     Section now;
     Vec3 side, up;
     Sheet(paint, sides, rows, [&](float u, float v) {
@@ -137,7 +138,8 @@ void Sculpt::Tube(const Paint& paint, int sides, int rows, const std::function<S
             up = Unit(glm::cross(side, along));
         }
         const float across = Sin(360 * u - 180), over = Cos(360 * u - 180);
-        return Point{now.middle + side * (across * now.radius.x) + up * (over * now.radius.y), {u, v},
+        return Point{now.middle + side * (across * now.radius.x) + up * (over * now.radius.y),
+                     {u, v},
                      Vec3(now.shade * glm::mix(underside, 1.f, Ramp(-.7f, .8f, over)))};
     });
 }
@@ -146,7 +148,8 @@ void Sculpt::Cord(const Paint& paint, const std::vector<Vec3>& points, float rad
     const float round = std::min(.5f, radius / glm::distance(points.front(), points.back()));
     Tube(paint, Steps(8, 4), Steps(5 + 2 * static_cast<int>(points.size()), 4), [&](float even) {
         const float t = DenseAtEnds(even);
-        return Section{Spline(points, t), UV(glm::mix(radius, lastRadius, t) * RoundEnds(t, round)), {.31f, .17f, .93f}};
+        return Section{
+            Spline(points, t), UV(glm::mix(radius, lastRadius, t) * RoundEnds(t, round)), {.31f, .17f, .93f}};
     });
 }
 
@@ -157,12 +160,14 @@ void Sculpt::Ball(const Paint& paint, Vec3 middle, Vec3 radius, int fineSides) {
     });
 }
 
-void Sculpt::Wrap(const Paint& paint, const Surface& surface, const Curve& low, const Curve& high, int columns, int rows) {
+void Sculpt::Wrap(const Paint& paint, const Surface& surface, const Curve& low, const Curve& high, int columns,
+                  int rows) {
     std::vector<std::vector<float>> heights;
     Sheet(paint, columns, rows, [&](float u, float v) {
         const float angle = 360 * u - 180, either = std::abs(angle);
         if (v == 0) heights.push_back(EvenHeights(surface, either, low(either), high(either), rows));
-        const float height = heights[std::lround(u * static_cast<float>(columns))][std::lround(v * static_cast<float>(rows))];
+        const float height =
+            heights[std::lround(u * static_cast<float>(columns))][std::lround(v * static_cast<float>(rows))];
         return Point{surface(angle, height), {u - .5f, height}};
     });
 }
@@ -170,7 +175,8 @@ void Sculpt::Wrap(const Paint& paint, const Surface& surface, const Curve& low, 
 void Sculpt::Lid(const Paint& paint, const Surface& surface, float height, int columns) {
     if (IsCoarse()) return;
     const Vec3 middle = (surface(0, height) + surface(180, height)) / 2.f + Vec3(0, .02f, 0);
-    Sheet(paint.Inside(), columns, 1, [&](float u, float v) { return Point{v > 0 ? surface(360 * u - 180, height) : middle}; });
+    Sheet(paint.Inside(), columns, 1,
+          [&](float u, float v) { return Point{v > 0 ? surface(360 * u - 180, height) : middle}; });
 }
 
 void Sculpt::Band(const Paint& paint, const Surface& surface, const Curve& height, UV radius, int fineRows) {
@@ -198,12 +204,15 @@ void Sculpt::Patch(const Paint& paint, const Surface& surface, std::array<UV, 4>
     if (a.x * b.y < a.y * b.x) std::swap(corners[1], corners[3]);
     // The outermost ring of quads is the rim, which goes down to the cloth.
     const int steps = Steps(8, 1), rim = IsCoarse() ? 0 : 1;
-    const auto inner = [&](float t) { return (t * static_cast<float>(steps + 2 * rim) - static_cast<float>(rim)) / static_cast<float>(steps); };
+    const auto inner = [&](float t) {
+        return (t * static_cast<float>(steps + 2 * rim) - static_cast<float>(rim)) / static_cast<float>(steps);
+    };
     Sheet(paint, steps + 2 * rim, steps + 2 * rim, [&](float u, float v) {
         const UV wanted(inner(u), inner(v)), in = glm::clamp(wanted, -.03f, 1.03f);
         const bool isRim = wanted != in;
         const UV at = glm::mix(glm::mix(corners[0], corners[1], in.x), glm::mix(corners[3], corners[2], in.x), in.y);
-        return Point{surface(at.x, at.y) + NormalOf(surface, at) * (isRim ? -.002f : lift), {at.x / 360, at.y},
+        return Point{surface(at.x, at.y) + NormalOf(surface, at) * (isRim ? -.002f : lift),
+                     {at.x / 360, at.y},
                      Vec3(isRim ? .55f : 1)};
     });
 }
@@ -212,7 +221,8 @@ void Sculpt::Button(const Paint& paint, const Surface& surface, UV at, float rad
     if (IsCoarse()) return;
     const Vec3 normal = NormalOf(surface, at), middle = surface(at.x, at.y) + normal * lift;
     Tube(paint, Steps(10, 5), Steps(3, 2), [&](float t) {
-        return Section{middle + normal * (radius * .6f * Sin(90 * t)), UV(radius * Cos(90 * t)), {.1f, 1, .05f}, .8f + .2f * t};
+        return Section{
+            middle + normal * (radius * .6f * Sin(90 * t)), UV(radius * Cos(90 * t)), {.1f, 1, .05f}, .8f + .2f * t};
     });
 }
 

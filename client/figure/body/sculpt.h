@@ -87,7 +87,7 @@ public:
 
     const Detail detail;
     engine::FigureMesh mesh;
-    std::function<Binding(Vec3)> rig;                      // for all that is added from now on
+    std::function<Binding(Vec3)> rig;                     // for all that is added from now on
     std::function<float(Vec3 at, Vec3 normal)> openness;  // to the light; may be empty
 
     bool IsFine() const { return detail == Detail::kFine; }

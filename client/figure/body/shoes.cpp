@@ -4,7 +4,8 @@ namespace models {
 
 namespace {
 
-const Paint kLeather{Figure::kShoes, Vec3(1.05f), .3f}, kCanvas{Figure::kShoes}, kWhite = Colour(0xFFFFFF), kDarkSole = Colour(0x3A2B24);
+const Paint kLeather{Figure::kShoes, Vec3(1.05f), .3f}, kCanvas{Figure::kShoes}, kWhite = Colour(0xFFFFFF),
+                                                                                 kDarkSole = Colour(0x3A2B24);
 
 // Makes the left shoe. On `upper`, the height runs from 0 at the sole to 1 at the ankle.
 class Cobbler {
@@ -13,7 +14,7 @@ public:
         float sole = .022f, toe = .058f, ankle = .115f;  // heights; that of the toe is above the sole
         float width = .066f, length = .125f;             // from the middle
         float opening = .044f;
-        float heel = 0;                                  // lifts the back
+        float heel = 0;  // lifts the back
     };
 
     Cobbler(Sculpt& sculpt, Last last) : sculpt(sculpt), last_(last) {}
@@ -23,11 +24,16 @@ public:
     const Surface upper = [this](float angle, float v) { return Upper(angle, v); };
 
     void Cover(const Paint& paint, const Curve& low = 0, const Curve& high = 1, float lift = 0) const {
-        const Surface lifted = [&](float angle, float v) { return Upper(angle, v) + (lift > 0 ? NormalOf(upper, {angle, v}) * lift : Vec3(0)); };
-        if (lift == 0 || !sculpt.IsCoarse()) sculpt.Wrap(paint, lifted, low, high, sculpt.Steps(26, 6), sculpt.Steps(lift > 0 ? 6 : 10, 2));
+        const Surface lifted = [&](float angle, float v) {
+            return Upper(angle, v) + (lift > 0 ? NormalOf(upper, {angle, v}) * lift : Vec3(0));
+        };
+        if (lift == 0 || !sculpt.IsCoarse())
+            sculpt.Wrap(paint, lifted, low, high, sculpt.Steps(26, 6), sculpt.Steps(lift > 0 ? 6 : 10, 2));
     }
     void Sole(const Paint& paint, float from = 0, float welt = .006f) const {
-        const std::vector<UV> profile = sculpt.IsCoarse() ? std::vector<UV>{{1, 0}, {1, 1}} : std::vector<UV>{{0, 0}, {.95f, 0}, {1, .25f}, {1, .8f}, {.9f, 1.05f}};
+        const std::vector<UV> profile = sculpt.IsCoarse()
+                                            ? std::vector<UV>{{1, 0}, {1, 1}}
+                                            : std::vector<UV>{{0, 0}, {.95f, 0}, {1, .25f}, {1, .8f}, {.9f, 1.05f}};
         const int rows = static_cast<int>(profile.size()) - 1;
         sculpt.Sheet(paint, sculpt.Steps(26, 6), rows, [&](float u, float v) {
             const UV at = profile[std::lround(v * static_cast<float>(rows))];
@@ -36,12 +42,15 @@ public:
         });
     }
     void Heel(const Paint& paint) const {
-        const Surface block = [](float angle, float y) { return Vec3(kLegX + Sin(angle) * .052f, y, -.016f + Cos(angle) * .048f); };
+        const Surface block = [](float angle, float y) {
+            return Vec3(kLegX + Sin(angle) * .052f, y, -.016f + Cos(angle) * .048f);
+        };
         if (!sculpt.IsCoarse()) sculpt.Wrap(paint, block, 0, last_.heel + .006f, sculpt.Steps(14, 6), 1);
         sculpt.Lid(paint, block, 0, sculpt.Steps(14, 6));
     }
     void Laces(const Paint& paint) const {
-        for (const float v : {.62f, .72f, .82f}) sculpt.Ribbon(paint, upper, {{-24, v}, {0, v}, {24, v}}, {.0055f, .005f}, .002f);
+        for (const float v : {.62f, .72f, .82f})
+            sculpt.Ribbon(paint, upper, {{-24, v}, {0, v}, {24, v}}, {.0055f, .005f}, .002f);
     }
     void Collar(const Paint& paint) const { sculpt.Band(paint, upper, .985f, {.009f, .008f}, 16); }
 
@@ -55,7 +64,8 @@ private:
     Vec3 Upper(float angle, float v) const {
         const Vec3 ankle(kLegX + Sin(angle) * last_.opening, 0, Cos(angle) * last_.opening);
         Vec3 at = glm::mix(Outline(angle, 0), ankle, 1 - Cos(90 * v));
-        at.y = last_.sole + last_.toe * Sin(std::min(v * 130, 90.f)) + (last_.ankle - last_.sole - last_.toe) * v * v * v + Raised(at.z) * (1 - v * v);
+        at.y = last_.sole + last_.toe * Sin(std::min(v * 130, 90.f)) +
+               (last_.ankle - last_.sole - last_.toe) * v * v * v + Raised(at.z) * (1 - v * v);
         return at;
     }
 
@@ -80,7 +90,8 @@ void RunningShoes(Sculpt& sculpt) {
     shoe.Laces(kWhite);
     shoe.Collar(Colour(0x2B3A4A));
     for (const float side : {-1.f, 1.f})
-        sculpt.Ribbon(Colour(0xFFE14A), shoe.upper, {{side * 40, .12f}, {side * 70, .3f}, {side * 100, .14f}, {side * 135, .4f}}, {.006f, .003f});
+        sculpt.Ribbon(Colour(0xFFE14A), shoe.upper,
+                      {{side * 40, .12f}, {side * 70, .3f}, {side * 100, .14f}, {side * 135, .4f}}, {.006f, .003f});
 }
 
 void Boots(Sculpt& sculpt) {
@@ -89,10 +100,13 @@ void Boots(Sculpt& sculpt) {
     shoe.Sole(kDarkSole, 0, .009f);
     shoe.Heel(kDarkSole);
     const Curve radius{{.06f, .058f}, {.14f, .055f}, {.26f, .066f}};
-    const Surface shaft = [&](float angle, float y) { return Vec3(kLegX + Sin(angle) * radius(y), y, Cos(angle) * radius(y)); };
+    const Surface shaft = [&](float angle, float y) {
+        return Vec3(kLegX + Sin(angle) * radius(y), y, Cos(angle) * radius(y));
+    };
     sculpt.Wrap(kLeather, shaft, .06f, .255f, sculpt.Steps(18, 6), sculpt.Steps(8, 1));
     sculpt.Band(kLeather.Times(1.4f), shaft, .245f, {.017f, .009f}, 18);
-    for (const float y : {.135f, .165f, .195f}) sculpt.Ribbon(Colour(0xE6C48A), shaft, {{-26, y}, {0, y}, {26, y}}, {.0045f, .004f}, .002f);
+    for (const float y : {.135f, .165f, .195f})
+        sculpt.Ribbon(Colour(0xE6C48A), shaft, {{-26, y}, {0, y}, {26, y}}, {.0045f, .004f}, .002f);
 }
 
 void Slippers(const Cobbler& shoe, const Paint& paint, const Paint& foot, const Curve& opening) {
@@ -103,8 +117,10 @@ void Slippers(const Cobbler& shoe, const Paint& paint, const Paint& foot, const 
 }
 
 void Loafers(Sculpt& sculpt) {
-    const Cobbler shoe(sculpt, {.sole = .011f, .toe = .048f, .width = .06f, .length = .135f, .opening = .04f, .heel = .026f});
-    Slippers(shoe, {Figure::kShoes, Vec3(1.25f), .6f}, Colour(0xE9D9B8), {{0, .84f}, {40, .8f}, {80, .62f}, {180, .74f}});
+    const Cobbler shoe(sculpt,
+                       {.sole = .011f, .toe = .048f, .width = .06f, .length = .135f, .opening = .04f, .heel = .026f});
+    Slippers(shoe, {Figure::kShoes, Vec3(1.25f), .6f}, Colour(0xE9D9B8),
+             {{0, .84f}, {40, .8f}, {80, .62f}, {180, .74f}});
     shoe.Sole(Colour(0xA9743F));
     shoe.Heel(Colour(0x8A5A30));
     sculpt.Ribbon(kGold, shoe.upper, {{-24, .68f}, {0, .68f}, {24, .68f}}, {.006f, .005f}, .007f);
@@ -115,7 +131,9 @@ void BalletFlats(Sculpt& sculpt) {
     Slippers(shoe, kLeather, kSkinPaint, {{0, .56f}, {35, .5f}, {80, .38f}, {180, .6f}});
     shoe.Sole(kLeather.Times(.7f), 0, .004f);
     for (const float side : {-1.f, 1.f})
-        if (!sculpt.IsCoarse()) sculpt.Ball(kLeather.Times(1.12f), shoe.upper(0, .53f) + Vec3(side * .016f, .01f, 0), {.017f, .009f, .012f}, 8);
+        if (!sculpt.IsCoarse())
+            sculpt.Ball(kLeather.Times(1.12f), shoe.upper(0, .53f) + Vec3(side * .016f, .01f, 0), {.017f, .009f, .012f},
+                        8);
 }
 
 void PatentShoes(Sculpt& sculpt, const Paint& paint, bool hasBuckle) {
@@ -125,13 +143,12 @@ void PatentShoes(Sculpt& sculpt, const Paint& paint, bool hasBuckle) {
     shoe.Heel(kDarkSole);
     shoe.Collar(paint.Times(.8f));
     if (!hasBuckle) return shoe.Laces(paint.Times(.6f));
-    sculpt.Ribbon(kWhite, shoe.upper, {{-85, .2f}, {-50, .62f}, {0, .76f}, {50, .62f}, {85, .2f}}, {.011f, .004f}, .001f);
+    sculpt.Ribbon(kWhite, shoe.upper, {{-85, .2f}, {-50, .62f}, {0, .76f}, {50, .62f}, {85, .2f}}, {.011f, .004f},
+                  .001f);
     sculpt.Button(kGold, shoe.upper, {46, .64f}, .014f, .004f);
 }
 
-void Bootees(Sculpt& sculpt) {
-    sculpt.Ball(kCanvas, {kLegX, .085f, .025f}, {.074f, .085f, .1f}, 18);
-}
+void Bootees(Sculpt& sculpt) { sculpt.Ball(kCanvas, {kLegX, .085f, .025f}, {.074f, .085f, .1f}, 18); }
 
 }  // namespace
 

@@ -5,10 +5,14 @@ namespace models {
 namespace {
 
 // Half the width and depth of the trunk, by the height.
-const Curve kManWide{{.6f, .182f}, {.7f, .172f}, {.82f, .164f}, {.94f, .168f}, {1.025f, .188f}, {1.058f, .17f}, {1.08f, .13f}, {1.1f, .09f}, {1.12f, .068f}, {1.15f, .062f}};
-const Curve kWomanWide{{.6f, .184f}, {.69f, .168f}, {.82f, .128f}, {.94f, .144f}, {1.022f, .166f}, {1.053f, .15f}, {1.074f, .114f}, {1.096f, .076f}, {1.12f, .058f}, {1.15f, .052f}};
-const Curve kManDeep{{.6f, .118f}, {.82f, .118f}, {.96f, .12f}, {1.04f, .104f}, {1.085f, .08f}, {1.12f, .062f}, {1.15f, .06f}};
-const Curve kWomanDeep{{.6f, .12f}, {.69f, .116f}, {.82f, .098f}, {.96f, .104f}, {1.04f, .092f}, {1.085f, .07f}, {1.12f, .054f}, {1.15f, .052f}};
+const Curve kManWide{{.6f, .182f},   {.7f, .172f},  {.82f, .164f}, {.94f, .168f},  {1.025f, .188f},
+                     {1.058f, .17f}, {1.08f, .13f}, {1.1f, .09f},  {1.12f, .068f}, {1.15f, .062f}};
+const Curve kWomanWide{{.6f, .184f},   {.69f, .168f},   {.82f, .128f},   {.94f, .144f},  {1.022f, .166f},
+                       {1.053f, .15f}, {1.074f, .114f}, {1.096f, .076f}, {1.12f, .058f}, {1.15f, .052f}};
+const Curve kManDeep{{.6f, .118f},   {.82f, .118f},  {.96f, .12f}, {1.04f, .104f},
+                     {1.085f, .08f}, {1.12f, .062f}, {1.15f, .06f}};
+const Curve kWomanDeep{{.6f, .12f},    {.69f, .116f},  {.82f, .098f},  {.96f, .104f},
+                       {1.04f, .092f}, {1.085f, .07f}, {1.12f, .054f}, {1.15f, .052f}};
 const Curve kArmRadius{{.66f, .031f}, {.7f, .033f}, {.79f, .042f}, {.85f, .042f}, {.93f, .048f}, {1, .05f}};
 
 Binding TrunkRig(Vec3 at) {
@@ -16,14 +20,14 @@ Binding TrunkRig(Vec3 at) {
     if (at.y > .66f) return Joint(kChest, kHips, .8f, .12f, at.y);
     const float front = Ramp(-.07f, .07f, at.z);
     const int back = front < .5f;
-    if (at.y > .54f) return {kHips, kSkirt + back, 1 - Ramp(.66f, .54f, at.y) * std::abs(2 * front - 1)};
-    if (front == 0 || front == 1) return Joint(kSkirt + back, kHem + back, kKneeHeight - .04f, .07f, at.y);
-    const int bone = at.y > kKneeHeight - .04f ? kSkirt : kHem;
+    if (at.y > .54f) return {kHips, kSkirt + back, 1 - Ramp(.66f, .54f, at.y) * (.6f + .4f * std::abs(2 * front - 1))};
+    const int bone = at.y > kKneeHeight ? kSkirt : kHem;
     return {bone, bone + 1, front};
 }
 
 Binding ArmRig(Vec3 at) {
-    return at.y > .75f ? Joint(kArm, kForearm, kElbowHeight, .05f, at.y) : Joint(kForearm, kHand, kWristHeight - .015f, .02f, at.y);
+    return at.y > .75f ? Joint(kArm, kForearm, kElbowHeight, .05f, at.y)
+                       : Joint(kForearm, kHand, kWristHeight - .015f, .02f, at.y);
 }
 
 float UnderTheHead(Vec3 at, Vec3 normal) {
@@ -35,7 +39,8 @@ float UnderTheHead(Vec3 at, Vec3 normal) {
 
 }  // namespace
 
-Tailor::Tailor(Sculpt& sculpt, bool isWoman, Measures measures) : sculpt(sculpt), cut(std::move(measures)), isWoman_(isWoman) {
+Tailor::Tailor(Sculpt& sculpt, bool isWoman, Measures measures)
+    : sculpt(sculpt), cut(std::move(measures)), isWoman_(isWoman) {
     skin = [this](float angle, float y) { return Trunk(angle, y, false); };
     trunk = [this](float angle, float y) { return Trunk(angle, y, true); };
     sleeve = [this](float angle, float y) { return Arm(angle, y, cut.sleeveEase(y)); };
@@ -56,14 +61,17 @@ Vec3 Tailor::Trunk(float angle, float y, bool isCloth) const {
 
 // Its top is a dome round the shoulder's joint, so it fits the trunk however the arm is turned.
 Vec3 Tailor::Arm(float angle, float y, float ease) const {
-    const float full = kArmRadius(y) * (isWoman_ ? .9f : 1) + ease, above = std::clamp((y - kShoulderHeight) / full, 0.f, 1.f);
+    const float full = kArmRadius(y) * (isWoman_ ? .9f : 1) + ease,
+                above = std::clamp((y - kShoulderHeight) / full, 0.f, 1.f);
     const float radius = full * std::sqrt(1 - above * above);
     return {ShoulderX(isWoman_) + Sin(angle) * radius, std::min(y, kShoulderHeight + full), Cos(angle) * radius};
 }
 
 void Tailor::OnSleeves(const std::function<void()>& trim) {
     sculpt.rig = ArmRig;
-    sculpt.openness = [](Vec3 at, Vec3 normal) { return 1 - .18f * Ramp(-.2f, -1, normal.x) * Ramp(.7f, .88f, at.y) * Ramp(1, .9f, at.y); };
+    sculpt.openness = [](Vec3 at, Vec3 normal) {
+        return 1 - .18f * Ramp(-.2f, -1, normal.x) * Ramp(.7f, .88f, at.y) * Ramp(1, .9f, at.y);
+    };
     sculpt.Mirrored(trim);
     sculpt.rig = TrunkRig;
     sculpt.openness = UnderTheHead;
@@ -91,9 +99,16 @@ void Tailor::Collar(const Paint& paint, const Curve& fold, const Curve& edge, fl
             const UV outer(angle + spread * (1 - along) * (1 - along), edge(angle));
             const Vec3 rim = trunk(outer.x, outer.y), normal = NormalOf(trunk, outer), out(Sin(angle), 0, Cos(angle));
             const Vec3 neck = skin(angle, fold(angle)), crest = neck + out * (.006f + .017f * lift);
-            const Vec3 raised = rim + normal * (.013f * lift), middle = (raised + crest) / 2.f + normal * (.009f * lift);
-            const std::vector<Vec3> profile{rim - normal * .003f, raised, middle, crest, neck + out * .008f + Vec3(0, .005f * lift, 0), neck - out * .004f - Vec3(0, .012f, 0)};
-            return Sculpt::Point{Spline(profile, sculpt.IsCoarse() ? .2f + .4f * v : v), {}, Vec3(v == 0 || u == 0 ? .75f : 1)};
+            const Vec3 raised = rim + normal * (.013f * lift),
+                       middle = (raised + crest) / 2.f + normal * (.009f * lift);
+            const std::vector<Vec3> profile{rim - normal * .003f,
+                                            raised,
+                                            middle,
+                                            crest,
+                                            neck + out * .008f + Vec3(0, .005f * lift, 0),
+                                            neck - out * .004f - Vec3(0, .012f, 0)};
+            return Sculpt::Point{
+                Spline(profile, sculpt.IsCoarse() ? .2f + .4f * v : v), {}, Vec3(v == 0 || u == 0 ? .75f : 1)};
         });
     });
 }
@@ -119,13 +134,15 @@ void Tailor::AddArm() {
     if (hasSleeve) {
         Paint cloth = cut.cloth;
         cloth.pattern.repeats.x = std::round(cloth.pattern.repeats.x * .38f);
-        sculpt.Wrap(cloth, sleeve, cut.cuff, top + cut.sleeveEase(1.1f), columns, sculpt.Steps(cut.cuff < .8f ? 20 : 12, 3));
+        sculpt.Wrap(cloth, sleeve, cut.cuff, top + cut.sleeveEase(1.1f), columns,
+                    sculpt.Steps(cut.cuff < .8f ? 20 : 12, 3));
         sculpt.Lid(cut.cloth, sleeve, cut.cuff, columns);
     }
     const Surface arm = [this](float angle, float y) { return Arm(angle, y, 0); };
     const float bare = hasSleeve ? cut.cuff + .025f : top;
     if (!sculpt.IsCoarse() || bare > .75f)
-        sculpt.Wrap(kSkinPaint, arm, kWristHeight - .025f, bare, sculpt.Steps(14, 4), sculpt.Steps(2 + static_cast<int>((bare - .66f) * 48), 2));
+        sculpt.Wrap(kSkinPaint, arm, kWristHeight - .025f, bare, sculpt.Steps(14, 4),
+                    sculpt.Steps(2 + static_cast<int>((bare - .66f) * 48), 2));
     AddHand();
 }
 
@@ -136,9 +153,12 @@ void Tailor::AddHand() {
     const auto at = [&](float x, float y, float z) { return wrist + Vec3(x, y, z) * size; };
     if (sculpt.IsCoarse()) return sculpt.Ball(kSkinPaint, at(0, -.045f, 0), {.042f, .075f, .052f});
     sculpt.Ball(kSkinPaint, at(.001f, -.045f, .001f), Vec3(.03f, .054f, .047f) * size, 14);
-    sculpt.Cord(kSkinPaint, {at(-.004f, -.018f, .016f), at(-.012f, -.044f, .052f), at(-.022f, -.082f, .066f)}, .02f * size, .0135f * size);
+    sculpt.Cord(kSkinPaint, {at(-.004f, -.018f, .016f), at(-.012f, -.044f, .052f), at(-.022f, -.082f, .066f)},
+                .02f * size, .0135f * size);
     for (const auto& [z, length] : {std::pair{.031f, .132f}, {.01f, .141f}, {-.011f, .135f}, {-.031f, .12f}})
-        sculpt.Cord(kSkinPaint, {at(.006f, -.05f, z * .85f), at(.005f, -length * .72f, z * 1.04f), at(-.017f, -length, z * 1.12f)}, .0148f * size, .012f * size);
+        sculpt.Cord(kSkinPaint,
+                    {at(.006f, -.05f, z * .85f), at(.005f, -length * .72f, z * 1.04f), at(-.017f, -length, z * 1.12f)},
+                    .0148f * size, .012f * size);
 }
 
 }  // namespace models

@@ -10,12 +10,12 @@ class Tailor {
 public:
     struct Measures {
         Paint cloth{Figure::kTop};
-        float ease = .012f;    // between skin and cloth
-        float hem = .635f;     // height
-        Curve flare = 0;       // more ease, by the height
-        float folds = 0;       // depth of a skirt's
+        float ease = .012f;  // between skin and cloth
+        float hem = .635f;   // height
+        Curve flare = 0;     // more ease, by the height
+        float folds = 0;     // depth of a skirt's
         Curve neckline{{0, 1.088f}, {35, 1.098f}, {75, 1.116f}, {180, 1.118f}};
-        float cuff = .88f;     // height at which the sleeves end; above the shoulder there are none
+        float cuff = .88f;  // height at which the sleeves end; above the shoulder there are none
         Curve sleeveEase = .012f;
         bool isFitted = true;  // follows the waist
     };
@@ -28,7 +28,9 @@ public:
     Surface skin, trunk, sleeve;  // the left sleeve
 
     void OnSleeves(const std::function<void()>& trim);
-    void Hem(const Paint& paint, UV radius) { sculpt.Band(paint, trunk, cut.hem + radius.x * .6f, radius, cut.folds > 0 ? 60 : 32); }
+    void Hem(const Paint& paint, UV radius) {
+        sculpt.Band(paint, trunk, cut.hem + radius.x * .6f, radius, cut.folds > 0 ? 60 : 32);
+    }
     void Cuffs(const Paint& paint, UV radius);
     void Piping(const Paint& paint, float radius);  // along the neckline
     // Turned down from `fold` to `edge`, heights by the angle. Its points lie `spread` degrees beyond the fold's ends.

@@ -5,6 +5,7 @@
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/rules.h"
 #include "client/map/guide/guide_panel_controller.h"
+#include "client/map/hud/character_pivox_helper.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/hud/resource_panel.h"
 #include "client/map/player/player_manager.h"
@@ -39,11 +40,7 @@ void PutAt(Rect& rect, Vec2 point) { rect.SetAnchoredPosition(rect.AnchoredPosit
 
 // What the camera does not see starts at the nearest edge.
 Vec2 MainSceneUIController::OnScreen(Vec3 worldPosition) const {
-    const Vec2 size = GetRect().GetScreen().Size();
-    const Handle<Camera> camera = App::Current().camera;
-    const Vec3 seen = camera ? camera->OnScreen(worldPosition, size.x / size.y) : Vec3(0.5f, 0.5f, 1);
-    if (seen.z <= 0) return {size.x / 2, 0};
-    return Vec2{std::clamp(seen.x, 0.f, 1.f), std::clamp(seen.y, 0.f, 1.f)} * size;
+    return CharacterPivoxHelper::OnScreen(GetRect().GetScreen(), worldPosition);
 }
 
 void MainSceneUIController::StartFlyingResourceAnimation(const Rect& start, const game::CostRewardObject& reward,
@@ -70,10 +67,7 @@ void MainSceneUIController::StartAppearResourceAnimation(const Rect& start, cons
 }
 
 Vec2 MainSceneUIController::GetHeadScreenPos() const {
-    constexpr float kPersonHeight = 1.75f;
-    const auto player = PlayerManager::Instance();
-    if (!player) return GetRect().GetScreen().Size() * .5f;
-    return OnScreen(WorldMatrix(*player->playerObject) * glm::vec4(0, kPersonHeight, 0, 1));
+    return GetObject().FindInTree<CharacterPivoxHelper>(true).at(0)->GetHeadScreenPos();
 }
 
 void MainSceneUIController::GenerateFloatingGainitem(const game::CostRewardItem& item) {

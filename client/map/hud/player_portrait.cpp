@@ -12,7 +12,8 @@ Routine PlayerPortrait::Watch() {
     for (;;) {
         co_await Seconds(0.25);
         const auto player = PlayerManager::Instance();
-        const auto* model = player && player->playerObject ? player->playerObject->Find<CosmeticCharacterController>() : nullptr;
+        const auto* model =
+            player && player->playerObject ? player->playerObject->Find<CosmeticCharacterController>() : nullptr;
         if (model && model->IsDressed()) Take(model->GetFigure());
     }
 }

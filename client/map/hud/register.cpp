@@ -1,6 +1,7 @@
 #include "client/cells/rewards/gift_box.h"
 #include "client/frame/module.h"
 #include "client/map/hud/camera_position_tracker.h"
+#include "client/map/hud/character_pivox_helper.h"
 #include "client/map/hud/level_up_alerts.h"
 #include "client/map/hud/level_up_presenter.h"
 #include "client/map/hud/main_scene_ui_controller.h"
@@ -18,6 +19,7 @@ void AddHudSamples(Samples& samples);
 namespace {
 
 void RegisterComponents(Templates& templates) {
+    templates.Register<CharacterPivoxHelper>("CharacterPivoxHelper");
     templates.Register<DroneInfoBar>("DroneInfoBar");
     templates.Register<FullScreenLvlUpController>("FullScreenLvlUpController");
     templates.Register<GainItemUpPopupController>("GainItemUpPopupController");

@@ -45,7 +45,9 @@ Framing FramingOf(const ZVCosmeticDesign& design, const Figure& figure) {
         return {{kFace + Vec3(0, -.07f, .1f), .6f, -12, 0}, {}, true};
     const Box hair = BoxOf(*parts[Part::kHair]);
     const bool hasTail = hair.low.z < -.4f;
-    return {{{0, std::max(kFace.y, hair.Middle().y - .08f), hasTail ? -.1f : 0}, .92f, hasTail ? -58.f : -32.f, 6}, {}, true};
+    return {{{0, std::max(kFace.y, hair.Middle().y - .08f), hasTail ? -.1f : 0}, .92f, hasTail ? -58.f : -32.f, 6},
+            {},
+            true};
 }
 
 // The renderer's colours are multiplied by their opacity, a Bitmap's are not.
@@ -67,7 +69,8 @@ AssetRef IconOf(const ZVCosmeticDesign& design, Figure& figure) {
     if (framing.only > Part::kHair) figure.colours[Figure::kSkin] = Rgb(0xE6DCD2);  // a shop's dummy
     figure.pose = models::Idle(0, 0);
     const auto photograph = PhotographFigure(figure, framing.shot, kPixels, kPixels);
-    const SpriteRef sprite = Sprite::Make(photograph ? CutOut(photograph->GetBitmap(), framing.isRound) : Placeholder());
+    const SpriteRef sprite =
+        Sprite::Make(photograph ? CutOut(photograph->GetBitmap(), framing.isRound) : Placeholder());
     return std::make_shared<Asset>(AssetType::Sprite, sprite->Name(), sprite);
 }
 
@@ -84,14 +87,16 @@ Ref<UserLookConfig> LookWith(const ZVCosmeticDesign& design) {
 
 GenderType GenderFor(const ZVCosmeticDesign& design) {
     const bool isWoman = CurrentPlayer() && CurrentPlayer()->genderType == GenderType::Female;
-    return !design.HasDesignTag("male") || (isWoman && design.HasDesignTag("female")) ? GenderType::Female : GenderType::Male;
+    return !design.HasDesignTag("male") || (isWoman && design.HasDesignTag("female")) ? GenderType::Female
+                                                                                      : GenderType::Male;
 }
 
 }  // namespace
 
 void CosmeticIcons::OnCreate() {
     GetObject().Add<Space>().hasShadows = false;
-    AssetBundlerLoader::Instance()->paintAsset = [self = Handle<CosmeticIcons>(*this)](const Asset& asset, const AssetHandler& handler) {
+    AssetBundlerLoader::Instance()->paintAsset = [self = Handle<CosmeticIcons>(*this)](const Asset& asset,
+                                                                                       const AssetHandler& handler) {
         return self && self->Paint(asset, handler);
     };
 }
