@@ -117,3 +117,20 @@ TEST_CASE("every point has an address, and venues have theirs") {
         CHECK(shop->street != "");
     }
 }
+
+TEST_CASE("the triangles of a jagged shore with an island cover it once, however it is cut") {
+    for (std::uint32_t seed = 0; seed < 40; ++seed) {
+        Ring shore;
+        for (std::uint32_t i = 0; i < 60; ++i) {
+            const float angle = static_cast<float>(i) * -.1047f;
+            shore.push_back(glm::vec2(std::cos(angle), std::sin(angle)) * (30 + 70 * Chance(seed * 60 + i)));
+        }
+        const Square cell{{static_cast<float>(seed) * 2 - 30, -60}, {70, 50}};
+        const Ring water = CutRing(shore, cell), island = CutRing(RingOf({{-15, -15}, {15, 15}}), cell);
+        const std::vector<glm::vec2> points = TrianglesOf({water, island});
+        float area = 0;
+        for (std::size_t i = 0; i < points.size(); i += 3)
+            area += std::max(0.f, -SignedArea({&points[i], &points[i] + 3}));
+        CHECK(area == doctest::Approx(SignedArea(island) - SignedArea(water)).epsilon(1e-3));
+    }
+}

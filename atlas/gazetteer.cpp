@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "atlas/globe.h"
+#include "atlas/outline.h"
 #include "atlas/town.h"
 
 namespace atlas {
@@ -50,8 +51,7 @@ std::string CountryOf(const std::string& code) {
 }
 
 bool IsInside(const Gazetteer::Entry& entry, glm::dvec2 point) {
-    const auto holds = [&](const Ring& outline) { return Contains(outline, glm::vec2(point - entry.point)); };
-    return entry.outlines.empty() || std::ranges::count_if(entry.outlines, holds) % 2 == 1;
+    return entry.outlines.empty() || Contains(entry.outlines, point - entry.point);
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "atlas/ring.h"
+#include "atlas/outline.h"
 
 namespace atlas {
 
@@ -28,6 +28,7 @@ struct LandData {
     struct Building {
         std::string id, name, street, number, usage;
         Ring ring;
+        std::vector<Ring> courtyards;  // they run the other way round
         glm::vec2 middle;
         int levels = 0;
         float scale = 1;  // real metres at the building's own latitude: its size must not depend on where the map began
@@ -47,6 +48,7 @@ struct LandData {
     };
     struct Land {
         Ring ring;
+        std::vector<Ring> holes;  // counted odd and even with the ring
         glm::vec2 low, high;
         LandKind kind = kGrass;
         std::string name, usage;
@@ -64,6 +66,7 @@ struct LandData {
     };
 
     glm::dvec2 corner;
+    bool isTile = false;  // with streets, so that no town is made up there
     std::vector<Building> buildings;
     std::vector<Road> roads;
     std::vector<Land> lands;
@@ -73,8 +76,10 @@ struct LandData {
     // These work out bounds and middles, and turn outlines the right way round.
     Building& AddBuilding(Ring ring, float scale);
     Road& AddRoad(Ring line);
-    Land& AddLand(Ring ring, LandKind kind);
+    Land& AddLand(Ring ring, LandKind kind, std::vector<Ring> holes = {});
     Line& AddLine(Ring line, Line::Kind kind);
+
+    void Clear(const Square& square);  // makes room for other land
 };
 
 }  // namespace atlas

@@ -15,8 +15,25 @@ struct Square {
     glm::vec2 Middle() const { return (low + high) / 2.f; }
 };
 
+inline Ring RingOf(const Square& square) {
+    return {square.low, {square.low.x, square.high.y}, square.high, {square.high.x, square.low.y}};
+}
+Square BoundsOf(const std::vector<Ring>& rings);
+
+// An area with holes is several rings: a point belongs to it when an odd number of them hold it.
+bool Contains(const std::vector<Ring>& area, glm::vec2 point);
+inline std::vector<Ring> WithHoles(Ring ring, std::vector<Ring> holes) {
+    holes.insert(holes.begin(), std::move(ring));
+    return holes;
+}
+// The same as one ring that goes to each hole and back: good for asking what it holds, not for drawing.
+Ring Joined(const std::vector<Ring>& area);
+// Three points for each triangle, which faces up. The rings may touch and run along each other.
+std::vector<glm::vec2> TrianglesOf(const std::vector<Ring>& area);
+
 // What lies inside of the square: one ring, or the pieces of a line.
 Ring CutRing(Ring ring, const Square& square);
+std::vector<Ring> CutRings(const std::vector<Ring>& rings, const Square& square);
 std::vector<Ring> CutLine(const Ring& line, const Square& square);
 
 // The ring moved inwards, or outwards by a negative distance; empty when it is too narrow for that.

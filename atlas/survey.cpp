@@ -5,6 +5,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "atlas/extract/extract.h"
 #include "atlas/open_map.h"
 #include "atlas/town.h"
 
@@ -81,26 +82,32 @@ template <class Thing> void Survey::CompleteAddresses(std::vector<Thing>& things
     const double farther = reach + kLongestBuilding;
     const auto lands = tiles_.Around(centre - farther, centre + farther);
     const StreetFinder streets(lands, centre - farther, centre + farther);
-    std::optional<Gazetteer> names;
+    std::map<const Gazetteer*, Gazetteer> near;
+    const auto realAddress = [&](glm::dvec2 point) {
+        const Gazetteer& all = NamesAt(point);
+        if (!near.contains(&all)) near[&all] = all.Around(point, reach * 3);  // across the whole square
+        return near[&all].At(point);
+    };
     for (Thing& thing : things) {
-        const glm::dvec2 point = Globe::Unroll(thing.position, centre);
-        if (thing.street.empty()) thing.street = streets.Nearest(point);
+        if (thing.street.empty()) thing.street = streets.Nearest(Globe::Unroll(thing.position, centre));
         const auto district = Town::DistrictOf(IdOf(thing));
-        if (!district && !names) names = Names().Around(centre, reach * 1.5);  // to the square's corners
-        thing.address = district ? AddressOf(*district) : names->At(point);
+        thing.address = district ? AddressOf(*district) : realAddress(Globe::Unroll(thing.position));
     }
 }
 
-const Gazetteer& Survey::Names() {
-    if (names_) return *names_;
+const Gazetteer& Survey::NamesAt(glm::dvec2 point) {
+    if (extract_ && extract_->Covers(point))
+        return extractNames_ ? *extractNames_ : extractNames_.emplace(extract_->Names());
+    if (tileNames_) return *tileNames_;
     GazetteerMaker maker;
     for (const glm::ivec2 place : tilePlaces_) ReadNames(read_(place.x, place.y), place.x, place.y, maker);
-    return names_.emplace(maker.Finish());
+    return tileNames_.emplace(maker.Finish());
 }
 
 Address Survey::AddressAt(LatLng place) {
     const glm::dvec2 point = Globe::Unroll(place);
-    return tiles_.IsReal(point) ? Names().At(point) : AddressOf(glm::floor(point / Town::kSide));
+    const bool isReal = (extract_ && extract_->Covers(point)) || tiles_.HasTile(point);
+    return isReal ? NamesAt(point).At(point) : AddressOf(Town::OnGlobe(glm::floor(point / Town::kSide)));
 }
 
 std::vector<Venue> Survey::VenuesWithin(LatLng middle, double metres) {
@@ -161,6 +168,8 @@ std::optional<glm::dvec2> Survey::Locate(const std::string& placeId) {
         return found == land->buildings.end() ? std::nullopt : std::optional(PointOf(*land, *found));
     };
     if (const auto district = Town::DistrictOf(placeId)) return search(tiles_.District(*district));
+    if (const auto district = extract_ ? extract_->DistrictOf(placeId) : std::nullopt)
+        return search(tiles_.District(*district));
     for (glm::ivec2& place : tilePlaces_)
         if (const auto point = search(tiles_.Tile(place))) {
             std::swap(place, tilePlaces_.front());  // the next one is probably near
@@ -169,7 +178,9 @@ std::optional<glm::dvec2> Survey::Locate(const std::string& placeId) {
     return {};
 }
 
-Survey::Survey(const std::filesystem::path& tileFolder) : read_(Tiles::FromFolder(tileFolder)), tiles_(read_) {
+Survey::Survey(const std::filesystem::path& tileFolder, const std::filesystem::path& extractFile)
+    : read_(Tiles::FromFolder(tileFolder)), extract_(Extract::Open(extractFile)), tiles_(read_) {
+    tiles_.Use(extract_);
     std::error_code missing;
     for (const auto& file : std::filesystem::directory_iterator(tileFolder, missing))
         if (glm::ivec2 place; std::sscanf(file.path().filename().c_str(), "12-%4d-%4d.mvt", &place.x, &place.y) == 2)

@@ -28,7 +28,7 @@ struct Venue {
 // The buildings of the map for those who do not draw it.
 class Survey {
 public:
-    explicit Survey(const std::filesystem::path& tileFolder);
+    explicit Survey(const std::filesystem::path& tileFolder, const std::filesystem::path& extractFile = {});
 
     // In a square that reaches so far to each side; of these, those that are wanted.
     std::vector<Property> Within(LatLng middle, double metres, const std::function<bool(LatLng)>& isWanted = {});
@@ -41,11 +41,12 @@ private:
     std::optional<glm::dvec2> Locate(const std::string& placeId);
 
     template <class Thing> void CompleteAddresses(std::vector<Thing>& things, glm::dvec2 centre, double reach);
-    const Gazetteer& Names();
+    const Gazetteer& NamesAt(glm::dvec2 point);
 
     std::vector<glm::ivec2> tilePlaces_;
     Tiles::Read read_;
-    std::optional<Gazetteer> names_;
+    std::shared_ptr<const Extract> extract_;
+    std::optional<Gazetteer> tileNames_, extractNames_;
     Tiles tiles_;
 };
 

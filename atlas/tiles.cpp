@@ -1,8 +1,10 @@
 #include "atlas/tiles.h"
 
+#include <algorithm>
 #include <fstream>
 #include <sstream>
 
+#include "atlas/extract/extract.h"
 #include "atlas/open_map.h"
 #include "atlas/town.h"
 
@@ -10,7 +12,7 @@ namespace atlas {
 
 namespace {
 
-constexpr std::size_t kKept = 60;  // pieces of land in memory; the largest take some megabytes
+constexpr std::size_t kKept = 90;  // pieces of land in memory; the largest take some megabytes
 
 std::uint64_t KeyOf(glm::ivec2 place, bool isDistrict) {
     constexpr std::uint32_t kBits = 0xffffff;
@@ -21,6 +23,28 @@ template <class Use> void ForSquares(glm::dvec2 low, glm::dvec2 high, double sid
     const glm::ivec2 from(glm::floor(low / side)), to(glm::floor(high / side));
     for (int y = from.y; y <= to.y; ++y)
         for (int x = from.x; x <= to.x; ++x) use(glm::ivec2(x, y));
+}
+
+void MakeRoom(LandData& land, double side, const Extract& extract) {
+    if (land.roads.empty() && land.buildings.empty()) return;
+    ForSquares(land.corner - Town::kReach, land.corner + side + Town::kReach, Town::kSide, [&](glm::ivec2 district) {
+        const glm::vec2 corner = glm::dvec2(district) * Town::kSide - land.corner;
+        if (const auto part = extract.PartOf(district)) land.Clear({corner + part->low, corner + part->high});
+    });
+}
+
+// In what the extract leaves of a district.
+void AddTown(LandData& land, glm::ivec2 district, const Extract& extract) {
+    const auto part = extract.PartOf(district);
+    if (part && part->high - part->low == glm::vec2(Town::kSide)) return;
+    LandData town = Town::Make(district);
+    MakeRoom(town, Town::kSide, extract);
+    const auto add = [&](auto items) { std::ranges::move(town.*items, std::back_inserter(land.*items)); };
+    add(&LandData::buildings);
+    add(&LandData::roads);
+    add(&LandData::lands);
+    add(&LandData::lines);
+    add(&LandData::spots);
 }
 
 }  // namespace
@@ -55,15 +79,40 @@ std::shared_ptr<const LandData> Tiles::Get(Key key, const std::function<LandData
     return entry->data;
 }
 
-std::shared_ptr<const LandData> Tiles::Tile(glm::ivec2 place) {
-    return Get(KeyOf(place, false), [&] { return ReadOpenMap(read_(place.x, place.y), place.x, place.y); });
+void Tiles::Use(std::shared_ptr<const Extract> extract) {
+    const std::lock_guard lock(mutex_);
+    if (extract == extract_) return;
+    extract_ = std::move(extract);
+    entries_.clear();
+    used_.clear();
 }
 
-bool Tiles::IsReal(glm::dvec2 point) { return !Tile(glm::floor(point / kSize))->roads.empty(); }
+std::shared_ptr<const Extract> Tiles::InUse() {
+    const std::lock_guard lock(mutex_);
+    return extract_;
+}
+
+std::shared_ptr<const LandData> Tiles::Tile(glm::ivec2 place) {
+    return Get(KeyOf(place, false), [&] {
+        LandData land = ReadOpenMap(read_(place.x, place.y), place, kSize);
+        land.isTile = !land.roads.empty();
+        if (const auto extract = InUse()) MakeRoom(land, kSize, *extract);
+        return land;
+    });
+}
+
+bool Tiles::HasTile(glm::dvec2 point) { return Tile(glm::floor(point / kSize))->isTile; }
 
 std::shared_ptr<const LandData> Tiles::District(glm::ivec2 place) {
-    if (IsReal((glm::dvec2(place) + .5) * Town::kSide)) return nullptr;
-    return Get(KeyOf(place, true), [&] { return Town::Make(place); });
+    const bool hasTown = !HasTile((glm::dvec2(place) + .5) * Town::kSide);
+    if (!hasTown && !InUse()) return nullptr;
+    return Get(KeyOf(place, true), [&] {
+        const auto extract = InUse();
+        if (!extract) return Town::Make(place);
+        LandData land = ReadOpenMap(extract->Piece(place), place, Town::kSide);
+        if (hasTown) AddTown(land, place, *extract);
+        return land;
+    });
 }
 
 std::vector<std::shared_ptr<const LandData>> Tiles::Around(glm::dvec2 low, glm::dvec2 high) {

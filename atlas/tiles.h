@@ -12,7 +12,9 @@
 
 namespace atlas {
 
-// Source of the map, shared by all Maps: tiles where there are any, elsewhere towns that are the same on every machine.
+class Extract;
+
+// Source of the map, shared by all Maps: the extract, else tiles, elsewhere towns that are the same on every machine.
 // Reads each piece once and keeps those used last. Every function may be called from any thread.
 class Tiles {
 public:
@@ -22,15 +24,16 @@ public:
     using Read = std::function<std::string(int x, int y)>;
 
     explicit Tiles(Read read) : read_(std::move(read)) {}
-    static Read FromFolder(std::string folder);  // files named 12-2860-1368.mvt
+    static Read FromFolder(std::string folder);        // files named 12-2860-1368.mvt
+    void Use(std::shared_ptr<const Extract> extract);  // null: none
 
     // All that may reach into an area of the unrolled globe. Waits for the reading; throws when that fails, and the
     // next call tries again.
     std::vector<std::shared_ptr<const LandData>> Around(glm::dvec2 low, glm::dvec2 high);
 
     std::shared_ptr<const LandData> Tile(glm::ivec2 place);      // empty where there is none
-    std::shared_ptr<const LandData> District(glm::ivec2 place);  // of the town; null where there is a tile
-    bool IsReal(glm::dvec2 point);                               // false: the town stands there
+    std::shared_ptr<const LandData> District(glm::ivec2 place);  // extract and town; null where there is only a tile
+    bool HasTile(glm::dvec2 point);
 
 private:
     struct Entry {
@@ -40,8 +43,11 @@ private:
     using Key = std::uint64_t;  // the place of a tile or a district
     std::shared_ptr<const LandData> Get(Key key, const std::function<LandData()>& make);
 
+    std::shared_ptr<const Extract> InUse();
+
     Read read_;
     std::mutex mutex_;
+    std::shared_ptr<const Extract> extract_;
     std::map<Key, std::pair<std::shared_ptr<Entry>, std::list<Key>::iterator>> entries_;
     std::list<Key> used_;  // the last one first
 };

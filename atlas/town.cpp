@@ -127,8 +127,7 @@ Ring TownPlan::Bent(Ring ring) const {
 }
 
 LandData Town::Make(glm::ivec2 district) {
-    // Beyond the 180th meridian lie the districts of the globe's other edge, with their ids.
-    TownPlan plan({(district.x % kDistricts + kDistricts) % kDistricts, district.y});
+    TownPlan plan(OnGlobe(district));
     for (int index = 0; index < plan.blocks; ++index)
         for (int from = 0; from < plan.blocks; ++from) {
             for (const int axis : {0, 1}) AddStreet(plan, axis, index, from);
@@ -137,6 +136,10 @@ LandData Town::Make(glm::ivec2 district) {
     if (plan.HasRiver()) AddRiver(plan);
     plan.land.corner = glm::dvec2(district) * kSide;
     return std::move(plan.land);
+}
+
+glm::ivec2 Town::OnGlobe(glm::ivec2 district) {
+    return {(district.x % kDistricts + kDistricts) % kDistricts, district.y};
 }
 
 std::optional<glm::ivec2> Town::DistrictOf(const std::string& placeId) {

@@ -15,6 +15,7 @@ struct Town {
     static constexpr const char* kCountry = "Velmora";
 
     static LandData Make(glm::ivec2 district);
+    static glm::ivec2 OnGlobe(glm::ivec2 district);  // beyond the 180th meridian lie those of the other edge
     static std::optional<glm::ivec2> DistrictOf(const std::string& placeId);  // none: not a place of the town
     static std::string NameOf(glm::ivec2 district);
     static std::string CityOf(glm::ivec2 district);

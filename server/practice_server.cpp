@@ -7,6 +7,7 @@
 
 #include "api/general_service.h"
 #include "api/pusher_service.h"
+#include "atlas/extract/extract.h"
 #include "base/files.h"
 #include "base/folders.h"
 #include "design/player_defaults.h"
@@ -65,7 +66,7 @@ public:
 
     const std::filesystem::path uploads;
     Store store;
-    Residents residents{base::FetchedFolder() / "tiles"};
+    Residents residents;
     GameClock clock;
     DatedDesigns dated;
     Files files;
@@ -83,6 +84,7 @@ private:
 PracticeServer::Parts::Parts(const Settings& settings)
     : uploads(settings.files.empty() ? settings.data.parent_path() / "files" : settings.files),
       store(settings.data),
+      residents(base::FetchedFolder() / "tiles", settings.data.parent_path() / atlas::Extract::kFileName),
       clock(store, settings.speed),
       files(uploads),
       hub(settings.channelKey, settings.channelSecret.empty() ? NewSecret() : settings.channelSecret),

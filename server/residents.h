@@ -12,7 +12,8 @@ namespace server {
 
 class Residents {
 public:
-    explicit Residents(const std::filesystem::path& tileFolder) : survey_(tileFolder) {}
+    explicit Residents(const std::filesystem::path& tileFolder, const std::filesystem::path& extractFile = {})
+        : survey_(tileFolder, extractFile) {}
 
     // Any building of the map, with its true size and address and the residents' rooms as sold. Null: there is none.
     game::Ref<game::ZVPlace> Survey(std::string_view placeId);

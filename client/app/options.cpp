@@ -20,7 +20,8 @@ Without a display:
                              server's clock moves with the frames.
 
 Always:
-  --position LAT,LNG         where the player stands (51.1759,71.4386)
+  --map FILE                 takes an OpenStreetMap extract (.osm.pbf or .osm) into the data folder, where it stays
+  --position LAT,LNG         where the player stands (in the middle of that map; without one 51.1759,71.4386)
   --route FILE.gpx           walks along a recorded track instead
   --data FOLDER              for settings, downloads and the practice server's players. In a window it is
                              ~/.local/share/velmora-dravik-go, otherwise a new one that is removed afterwards.
@@ -101,6 +102,7 @@ PlayOptions ReadOptions(const std::vector<std::string>& arguments) {
         else if (name == "--script")   options.script = value();
         else if (name == "--fast")     options.isFast = true;
         else if (name == "--position") options.position = ReadPosition(value());
+        else if (name == "--map")      options.map = value();
         else if (name == "--route")    options.route = value();
         else if (name == "--data")     options.data = value();
         else if (name == "--rough-edges") options.hasRoughEdges = true;

@@ -14,11 +14,12 @@ struct Position {
 
 // What the command line asks for; `./play --help` prints it.
 struct PlayOptions {
-    std::filesystem::path data;  // empty: the player's own folder in a window, else one that goes with the run
-    std::string server;          // without a closing slash; empty: a practice server of our own
-    double speed = 1;            // of that server's game time
-    Position position;
-    std::filesystem::path route;  // a recorded track to follow instead
+    std::filesystem::path data;        // empty: the player's own folder in a window, else one that goes with the run
+    std::string server;                // without a closing slash; empty: a practice server of our own
+    double speed = 1;                  // of that server's game time
+    std::filesystem::path map;         // an OpenStreetMap extract to take into the data folder
+    std::optional<Position> position;  // none: in the middle of that map, else in Astana
+    std::filesystem::path route;       // a recorded track to follow instead
     // What that server begins the new accounts of this game and of a second one as. Empty: as anybody's in a window,
     // else as the settled player's.
     std::filesystem::path player, secondPlayer;

@@ -63,6 +63,8 @@ void BuildingMenuPanel::ShowAddress(const ZVPlace* place, const Division& divisi
     if (place) {
         address = ReadableAddress(place->name, place->address.get());
         CollapseAddress->SetText(place->name.empty() ? address : place->name.str());
+        if (const auto& at = place->address; at && !place->name.empty() && at->city != at->suburb && !at->city.empty())
+            address += ", " + at->city.str();
     } else if (division) {
         address = division->ReadableAddress();
         CollapseAddress->SetText(division->ShortCutAddress());

@@ -39,7 +39,8 @@ BuildingPlan PlanBuilding(const LandData::Building& building, float area, std::u
     plan.isHall =
         isWork || (area > 2600 && plan.floors <= 3 && Chance(seed + 8) < .6f) || (isMarket && plan.floors < 4);
     plan.hasShops = !isWork && plan.floors >= 3 && (isMarket || Chance(seed + 9) < .42f);
-    if (isLandmark && building.usage == "place_of_worship") plan.shape = BuildingPlan::kDome;
+    if (!building.courtyards.empty()) plan.shape = BuildingPlan::kFlat;
+    else if (isLandmark && building.usage == "place_of_worship") plan.shape = BuildingPlan::kDome;
     else if (plan.floors <= 2 && !plan.isHall && area < 700)
         plan.shape = Chance(seed + 10) < .55f ? BuildingPlan::kGable : BuildingPlan::kHipped;
     else if (plan.floors <= 5 && area < 1300 && Chance(seed + 11) < .35f) plan.shape = BuildingPlan::kHipped;

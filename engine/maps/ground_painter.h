@@ -33,6 +33,7 @@ public:
     explicit GroundPainter(GroundMesh& mesh) : mesh_(mesh) {}
 
     void Fill(const Ring& ring, Paving paving, GroundLayer layer);
+    void FillArea(const std::vector<Ring>& area, Paving paving, GroundLayer layer);  // however tangled, and with holes
     void Disc(glm::vec2 middle, float radius, Paving paving, GroundLayer layer, int sides = 10);
     // Round where the line bends, and at the ends if wanted.
     void Stroke(const Ring& line, float width, Paving paving, GroundLayer layer, bool hasRoundEnds = false);

@@ -134,15 +134,18 @@ public:
     }
 
 private:
+    bool HasRoom(const Ring& box) const {  // a small courtyard may lie between its corners
+        return std::ranges::all_of(box, [&](vec2 p) { return Contains(roof_, p); }) &&
+               std::ranges::none_of(roof_, [&](vec2 p) { return Contains(box, p); });
+    }
     template <class Use> void Place(vec2 half, int count, Use use) {
         for (int tries = 8 + 6 * count; tries > 0 && count > 0; --tries) {
             const std::uint32_t s = plan_.seed * 977 + ++draws_ * 31;
             const vec2 at = low_ + (high_ - low_) * vec2(Chance(s), Chance(s + 1));
             const Ring box = Block(at, along_, half + .5f);
             const float size = glm::length(half);
-            const auto isOutside = [&](vec2 p) { return !Contains(roof_, p); };
             const auto touches = [&](Vec3 t) { return glm::distance(vec2(t), at) < t.z + size + .3f; };
-            if (std::ranges::any_of(box, isOutside) || std::ranges::any_of(taken_, touches)) continue;
+            if (!HasRoom(box) || std::ranges::any_of(taken_, touches)) continue;
             taken_.emplace_back(at, size);
             use(at);
             --count;
@@ -211,8 +214,7 @@ private:
         for (int row = -reach; row <= reach; ++row)
             for (int column = -reach; column <= reach; ++column) {
                 const vec2 place = vec2(column, row) * kField, at = middle + along_ * place.x + Across() * place.y;
-                const auto isOutside = [&](vec2 p) { return !Contains(roof_, p); };
-                if (std::ranges::any_of(Block(at, along_, kHalf + 2.f), isOutside)) continue;
+                if (!HasRoom(Block(at, along_, kHalf + 2.f))) continue;
                 const auto zone = static_cast<std::uint32_t>((column + reach) / 2 * 131 + (row + reach) / 2);
                 if (AddField(at, kHalf, Chance(plan_.seed * 7 + zone))) taken_.emplace_back(at, kHalf.x + 1);
             }

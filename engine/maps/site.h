@@ -20,6 +20,7 @@ struct Site {
     struct House {
         const LandData::Building* source;
         Ring ring;
+        std::vector<Ring> courtyards;
         glm::vec2 middle;
         float area;
         bool IsFlats() const { return source->levels >= 3 && area > 220; }
@@ -34,6 +35,7 @@ struct Site {
     struct Land {
         const LandData::Land* source;
         Ring ring;
+        std::vector<Ring> area;  // the ring and its holes
     };
     struct Line {
         const LandData::Line* source;

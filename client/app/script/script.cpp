@@ -177,7 +177,7 @@ void Script::Read(const std::string& text, const std::filesystem::path& file, in
             const Texts words = Split(line);
             if (words.empty()) return;
             takesPictures |= words[0] == "picture";
-            if (words[0] == "options") options.insert(options.end(), words.begin() + 1, words.end());
+            if (words[0] == "options") AddOptions(words, file.parent_path());
             else if (words[0] == "include" && words.size() == 2)
                 ReadFile(file.parent_path() / Words(words).Text(1), depth + 1);
             else if (const auto named = Fit("start the other game FILE", words))
@@ -185,6 +185,11 @@ void Script::Read(const std::string& text, const std::filesystem::path& file, in
             else lines_.push_back({place, UnderstandStep(words)});
         });
     }
+}
+
+void Script::AddOptions(const std::vector<std::string>& words, const std::filesystem::path& folder) {
+    for (std::size_t i = 1; i < words.size(); ++i)
+        options.push_back(words[i - 1] == "--map" ? (folder / words[i]).string() : words[i]);
 }
 
 void Script::AddOtherGame(const std::filesystem::path& file, const std::string& place) {

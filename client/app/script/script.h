@@ -67,6 +67,7 @@ private:
         std::function<void(ScriptedPlayer&)> run;
     };
 
+    void AddOptions(const std::vector<std::string>& words, const std::filesystem::path& folder);
     void AddOtherGame(const std::filesystem::path& file, const std::string& place);
     void ReadFile(const std::filesystem::path& file, int depth);
     void Read(const std::string& text, const std::filesystem::path& file, int depth);

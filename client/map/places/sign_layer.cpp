@@ -62,7 +62,8 @@ void FindSpots(FloatingSign& sign) {
         if (Contains(ring, spot)) sign.spots.push_back(spot);
     }
     std::ranges::sort(sign.spots, {}, [&](glm::vec2 spot) { return glm::distance(spot, middle); });
-    if (sign.spots.empty() || Contains(ring, middle)) sign.spots.insert(sign.spots.begin(), middle);
+    const bool isOnRoof = Contains(ring, middle) && !atlas::Contains(sign.roof->Mesh().courtyards, middle);
+    if (sign.spots.empty() || isOnRoof) sign.spots.insert(sign.spots.begin(), middle);
     sign.spot = 0;
 }
 

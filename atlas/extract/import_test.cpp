@@ -1,0 +1,113 @@
+#include "atlas/extract/import.h"
+
+#include <doctest/doctest.h>
+
+#include <algorithm>
+
+#include "atlas/extract/extract.h"
+#include "atlas/survey.h"
+#include "base/files.h"
+#include "base/folders.h"
+#include "base/testing/temp_folder.h"
+#include "base/texts.h"
+
+using namespace atlas;
+
+namespace {
+
+const std::filesystem::path kSeaby = base::HomeFolder() / "tests/maps/seaby.osm";
+
+LatLng At(double east, double north) { return {60 + north / 111'320, 20 + east / 55'660}; }  // metres
+
+struct Seaby {
+    TempFolder folder;
+    const std::filesystem::path map = folder.path / "map.db", source = folder.path / "download";
+
+    Seaby() { Import(kSeaby, map); }
+    Survey NewSurvey() const { return Survey(folder.path, map); }
+
+    // What a bird sees there.
+    std::string Sight(LatLng place) const {
+        Tiles tiles([](int, int) { return std::string(); });
+        tiles.Use(Extract::Open(map));
+        const glm::dvec2 point = Globe::Unroll(place);
+        for (const auto& land : tiles.Around(point, point)) {
+            for (const auto& house : land->buildings)
+                if (Contains(WithHoles(house.ring, house.courtyards), point - land->corner)) return house.id;
+            for (const auto& area : land->lands)
+                if (area.kind == LandData::kWater && Contains(WithHoles(area.ring, area.holes), point - land->corner))
+                    return "water";
+        }
+        return "land";
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Seaby, "courtyards are open, the sea is water, and what is cut does no harm") {
+    const struct {
+        double east, north;
+        std::string sight;
+    } cases[] = {{-72, 45, "r104"},    {-50, 45, "land"},     {20, 17, "w104"},     {0, -15, "land"},
+                 {0, -40, "water"},    {-290, -290, "water"}, {297, -100, "water"}, {0, -100, "land"},  // the island
+                 {-280, 280, "water"}, {-150, 200, "land"},   {283, 62, "land"}};  // cut lake and house
+    for (const auto& [east, north, sight] : cases) CHECK_MESSAGE(Sight(At(east, north)) == sight, east, ", ", north);
+}
+
+TEST_CASE_FIXTURE(Seaby, "addresses and venues come from the extract, and the town goes on beyond its edge") {
+    Survey survey = NewSurvey();
+    CHECK(survey.Within(At(0, 0), 300).size() == 4);
+    const auto house = survey.Find("w105");
+    REQUIRE(house);
+    CHECK(house->street == "Shore Road");
+    CHECK(house->address == Address{"Westhill", "Seaby", "Finland"});
+    CHECK(survey.AddressAt(At(110, 200)).suburb == "Eastquay");
+    CHECK(survey.AddressAt(At(-280, 280)).suburb == "Lakeside");  // known by a piece of its border alone
+
+    const auto venues = survey.VenuesWithin(At(0, 0), 300);
+    for (const char* usage : {"atm", "hairdresser"}) CHECK(std::ranges::count(venues, usage, &Venue::usage) == 1);
+
+    const auto beyond = survey.Within(At(0, 450), 140);
+    REQUIRE_FALSE(beyond.empty());
+    CHECK(beyond[0].placeId[0] == 't');
+    CHECK(survey.AddressAt(At(0, 450)).country == "Velmora");
+}
+
+TEST_CASE_FIXTURE(Seaby, "a newer extract with other bounds keeps every room") {
+    const std::vector<Property> before = NewSurvey().Within(At(0, 0), 300);
+    base::WriteFile(source, base::Replaced(*base::ReadFile(kSeaby), "maxlat=\"60.00", "maxlat=\"60.03"));
+    Import(source, map);
+    Survey survey = NewSurvey();
+    CHECK(survey.AddressAt(At(0, 350)).city == "Seaby");
+    for (const Property& old : before) CHECK(survey.Find(old.placeId).value().size == old.size);
+}
+
+TEST_CASE_FIXTURE(Seaby, "a file that cannot be taken in is named, and the map stays") {
+    using namespace std::string_literals;
+    const std::string good = *base::ReadFile(kSeaby), before = *base::ReadFile(map);
+    const struct {
+        std::optional<std::string> content;
+        std::string complaint;
+        std::size_t memory = 1 << 20;
+    } cases[] = {{{}, " is missing"},
+                 {"", " is no OpenStreetMap extract"},
+                 {"<html></html>", " is no OpenStreetMap extract"},
+                 {good.substr(0, good.size() - 200), " is damaged"},
+                 {"\0\0\0\x0d\x0a\x09OSMHeader\x18\x7f"s, " is damaged"},
+                 {base::Replaced(good, "k=\"building\"", "k=\"ruin\""), " has no buildings"},
+                 {good, " is too large", 5000}};
+    for (const auto& [content, complaint, memory] : cases) {
+        if (content) base::WriteFile(source, *content);
+        const std::string sentence = source.string() + complaint;
+        CHECK_THROWS_WITH(Import(source, map, [](double) {}, memory), doctest::Contains(sentence.c_str()));
+        CHECK(base::ReadFile(map) == before);
+    }
+}
+
+TEST_CASE_FIXTURE(Seaby, "the same file is taken in once, unless its map is damaged") {
+    Import(kSeaby, map, [](double) { FAIL("it was read again"); });
+    base::WriteFile(map, "damaged");
+    CHECK_THROWS_WITH(Extract::Open(map), doctest::Contains("--map"));
+    Import(kSeaby, map);
+    CHECK(Sight(At(20, 17)) == "w104");
+}
