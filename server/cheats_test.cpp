@@ -1,9 +1,11 @@
 #include "api/droppings_service.h"
 #include "api/item_service.h"
 #include "api/market_service.h"
+#include "api/playable_location_service.h"
 #include "api/property_auction_service.h"
 #include "api/tutorial_service.h"
 #include "base/texts.h"
+#include "design/place_helper.h"
 #include "server/testing/test_city.h"
 
 using namespace server;
@@ -29,6 +31,18 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         return "{'userItemId':'" + stack + "','targetUserId':'" + target.str() + "'}";
     };
     const std::string chair = ann.StackOf("armchair"), place = "{'googlePlaceId':'hut','location':{'lat':50,'lng':10},";
+    // At the first of a few stores that offers it.
+    const auto dressing = [&](const std::string& designId, double lat = 50) {
+        const auto at = [](const std::string& store, double where) {
+            return "{'googlePlaceId':'" + store + "','s2CellId':" + std::to_string(PlaceHelper::ToRegionId(where, 10));
+        };
+        std::string store;
+        for (const std::string& venue : city.Venues()) {
+            store = venue;
+            if (ToJson(*ann.Do(api::queryDressingStoreDetail, at(store, 50) + "}")).find(designId) != store.npos) break;
+        }
+        return at(store, lat) + ",'newUserLook':{},'cosmeticDesignIds':['" + designId + "']}";
+    };
 
     const struct {
         std::string_view path;
@@ -78,6 +92,18 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
          "not among"},
         {api::updateTutorialPhase.path, "{'updatedTutorialPhase':77}", "no such step"},
         {api::setUserLooking.path, "{'userLookConfig':{'hairDesignId':'hair_tophat'}}", "do not own"},
+        {api::setUserLooking.path, "{'userLookConfig':{'hairDesignId':'shoes_boots'}}", "cannot be worn"},
+        {api::setUserLooking.path, "{'userLookConfig':{'lipColor':'haircolor_red'}}", "cannot be worn"},
+        {api::setUserLooking.path, "{'userLookConfig':{'jawValue':1e9}}", "no such face"},
+        {api::setUserLooking.path, "{'userLookConfig':{'skinColorRGBString':'zz'}}", "no such skin"},
+        {api::setUserLooking.path, "{'userLookConfig':{'skinColorRGBString':'0,nan,2'}}", "no such skin"},
+        {api::registerSetName.path, "{'username':'   '}", "needs letters"},
+        {api::registerSetName.path, R"({'username':'Ann\nabel'})", "one line"},
+        {api::buyCosmeticFromDressingStore.path, dressing("shirt_blazer", 51), "too far"},
+        {api::buyCosmeticFromDressingStore.path, Replaced(dressing("shirt_blazer"), "Id':'", "Id':'x"), "too far"},
+        {api::buyCosmeticFromDressingStore.path, dressing("shirt_captain"), "does not sell"},
+        {api::buyCosmeticFromDressingStore.path, dressing("shirt_blazer"), "enough Cash"},
+        {api::buyCosmeticFromDressingStore.path, dressing("shirt_gold"), "Only VIP"},
         {api::oneStepSetAccount.path, "{'gender':9,'username':'Annabel','suburb':'x','userLookConfig':{}}", "gender"},
         {api::useItemOnPlayer.path, throwing(bob.StackOf("trainedpigeon"), bob.userId), "not found"},
         {api::useItemOnPlayer.path, throwing(ann.StackOf("armchair"), bob.userId), "cannot be used"},

@@ -1,53 +1,32 @@
-// Who the player is: name, gender, look, what was seen and read.
+// Who the player is: name, gender, what was seen and read.
 #include "api/in_box_message_service.h"
 #include "base/texts.h"
-#include "design/cosmetic_design.h"
-#include "design/cost_reward_string.h"
 #include "design/feature_settings.h"
 #include "design/name_validators.h"
-#include "design/player_defaults.h"
-#include "design/vocabulary.h"
-#include "model/user_look.h"
 #include "server/subjects.h"
 
 namespace server {
 namespace {
 
-constexpr size_t kLongestSuburb = 100, kLongestLook = 4000;
+constexpr size_t kLongestSuburb = 100;
 
-constexpr Text UserLookConfig::* kCosmeticParts[] = {
-    &UserLookConfig::hairDesignId,   &UserLookConfig::hairColorDesignId,  &UserLookConfig::beardDesignId,
-    &UserLookConfig::eyesDesignId,   &UserLookConfig::beardColorDesignId, &UserLookConfig::clothesDesignId,
-    &UserLookConfig::pantsDesignId,  &UserLookConfig::shoesDesignId,      &UserLookConfig::hatDesignId,
-    &UserLookConfig::watchDesignId,  &UserLookConfig::earringsDesignId,   &UserLookConfig::lipColor,
-    &UserLookConfig::eyeShadowColor, &UserLookConfig::blusherColor,
-};
+// Something to be seen, on one line.
+bool IsLegible(std::string_view name) {
+    static constexpr std::u16string_view kBlanks = u" \u00A0\u00AD\u3000\u3164\uFEFF";
+    const auto breaksLine = [](char16_t unit) {
+        return unit < 0x20 || (unit >= 0x7F && unit < 0xA0) || unit == 0x2028 || unit == 0x2029;
+    };
+    const auto isBlank = [](char16_t unit) {
+        return (unit >= 0x2000 && unit <= 0x206F) || kBlanks.find(unit) != kBlanks.npos;
+    };
+    const std::u16string units = ToUtf16(name);
+    return std::ranges::none_of(units, breaksLine) && !std::ranges::all_of(units, isBlank);
+}
 
 void TakeGender(Player& player, GenderType gender) {
     Require(gender == GenderType::Male || gender == GenderType::Female, "gender is required");
     Require(player.user.IsNewUser() || player.user.genderType == gender, "Your character is complete already.");
     player.user.genderType = gender;
-}
-
-// A new player gets for nothing what the first wardrobe offers.
-void RequireOwned(Player& player, const Text& cosmeticDesignId) {
-    if (cosmeticDesignId.empty() || Contains(player.saved->cosmeticUnlocks->unlockDesignIds, cosmeticDesignId)) return;
-    const auto design = player.GetDesigns().cosmetics.FindById(cosmeticDesignId);
-    Require(design && player.user.IsNewUser() && design->HasDesignTag(CosmeticSpecialTags::Onboarding),
-            "You do not own all of this outfit.");
-    player.saved->cosmeticUnlocks->unlockDesignIds.Edit().push_back(cosmeticDesignId);
-    player.changes->newUnlockedCosmeticDesignIds.Edit().push_back(cosmeticDesignId);
-}
-
-void TakeLook(Player& player, const Ref<UserLookConfig>& look) {
-    Require(look && ToJson(*look).size() <= kLongestLook, "userLookConfig is required");
-    for (const auto part : kCosmeticParts) RequireOwned(player, (*look).*part);
-    const ZVUserDefault& defaults = *player.Config().userDefault;
-    const auto before = player.user.GetUserLookConfig();
-    player.user.SetUserLookConfig(look);
-    player.user.GiveDefaultForMissiongParts(defaults);
-    if (!player.user.IsNewUser() && before && player.user.GetUserLookConfig()->IsChangingFace(*before))
-        player.Pay(*CostRewardStringHelper::ExtractFromString(player, defaults.changeUserLookingCostString));
 }
 
 void OneStepSetAccount(Player& player, const OneStepSetAccountRequest& request, OneStepSetAccountResponse& answer) {
@@ -68,11 +47,6 @@ void SetName(Player& player, const SetUsernameRequest& request, SetUsernameRespo
 void SetGender(Player& player, const SetGenderRequest& request, SetGenderResponse& answer) {
     TakeGender(player, request.gender);
     answer.gender = request.gender;
-}
-
-void SetLook(Player& player, const SetUserLookingRequest& request, SetUserLookingResponse& answer) {
-    TakeLook(player, request.userLookConfig);
-    answer.userLookConfig = Clone(*player.user.GetUserLookConfig());
 }
 
 void SetLocationSharing(Player& player, const SetLocationSharingTypeRequest& request, SetLocationSharingTypeResponse&) {
@@ -105,6 +79,7 @@ void TakeName(Player& player, const Text& name, const Text& suburb) {
     if (player.user.userName == name) return;
     Require(player.user.userName.empty(), "You have a name already.");
     if (std::string error; !QuorbitValidator::UserNameValidator(name, error)) throw Refusal(error);
+    Require(IsLegible(name), "A name needs letters, and has to fit on one line.");
     ZVUniqueCheck claim;
     claim.uniqueId = "name:" + Lowered(name);
     claim.userId = player.user.userId;
@@ -123,7 +98,6 @@ void AddProfileOperations(Operations& operations) {
     operations.Add(api::oneStepSetAccount, OneStepSetAccount);
     operations.Add(api::registerSetName, SetName);
     operations.Add(api::setGender, SetGender);
-    operations.Add(api::setUserLooking, SetLook);
     operations.Add(api::setLocationSharingType, SetLocationSharing);
     operations.Add(api::markHintAsFinished, MarkHint);
     operations.Add(api::archiveInBoxMessage, ArchiveMessage);

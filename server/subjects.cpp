@@ -7,10 +7,10 @@ void PrepareOperations(Operations& operations, Store& store) {
     store.Index<Session>("userId");
     store.Index<Presence>("region");
     store.Index<Throw>("targetUserId");
-    for (const auto add :
-         {AddAccountOperations, AddLoginOperations, AddProfileOperations, AddAchievementOperations, AddRegionOperations,
-          AddDropOperations, AddPropertyOperations, AddRentOperations, AddTenantOperations, AddDeliveryOperations,
-          AddResearchOperations, AddTutorialOperations, AddThrowOperations, AddVerificationOperations})
+    for (const auto add : {AddAccountOperations, AddLoginOperations, AddProfileOperations, AddDressingOperations,
+                           AddAchievementOperations, AddRegionOperations, AddDropOperations, AddPropertyOperations,
+                           AddRentOperations, AddTenantOperations, AddDeliveryOperations, AddResearchOperations,
+                           AddTutorialOperations, AddThrowOperations, AddVerificationOperations})
         add(operations);
 }
 

@@ -44,11 +44,16 @@ void AddVerificationOperations(Operations& operations);
 // Of a place that has just been explored. The caller puts it.
 void AskToVerify(Player& explorer, ZVPlace& place, const PlaceVerifyMessage& told);
 
-// ---- profile.cpp: name, look, hints, inbox
+// ---- profile.cpp: name, hints, inbox
 
 void AddProfileOperations(Operations& operations);
 // Once only. Names differ in more than their capitals.
 void TakeName(Player& player, const Text& name, const Text& suburb);
+
+// ---- dressing.cpp: the look, and the stores that sell its parts
+
+void AddDressingOperations(Operations& operations);
+void TakeLook(Player& player, const Ref<UserLookConfig>& look);  // against the fee for a new face
 
 // ---- achievements.cpp
 

@@ -280,16 +280,20 @@ TEST_CASE_FIXTURE(Playing, "name, portrait, hints, achievements and drops") {
     CHECK(Me().userDrone->lastUsageRemainingBattery == 4);
     CHECK(data.PickupHistory().size() == 1);
 
-    const std::string png = std::string("\x89PNG\r\n\x1a\n") + '\0' + "\r\n--pixels";
+    const std::string png = engine::EncodePng({1, 1, {9, 9, 9, 255}});
     api.UploadAvatar(png);
     Agree("portrait");
     std::string served;
     api.SendRaw({.url = FeatureManager::ApiUrl + "/assets/AvatarFolder/" + Me().userId.str()},
                 [&](const auto& answer) { served = answer.body; });
-    api.UploadAvatar("no picture");
+    const engine::Bitmap huge{4096, 4096, std::vector<std::uint8_t>(4096 * 4096 * 4)};
+    for (const std::string& bad :
+         {std::string("no picture"), png.substr(0, 8) + "junk", png.substr(0, 45), EncodePng(huge)})
+        api.UploadAvatar(bad);
     Wait();
     CHECK(served == png);
-    CHECK(Contains(AlertsShown(*this).at(0), "Upload Portrait Error"));
+    const auto alerts = AlertsShown(*this);
+    CHECK(std::ranges::count_if(alerts, [](const auto& text) { return Contains(text, "Upload Portrait Error"); }) == 4);
 }
 
 TEST_CASE_FIXTURE(Playing, "a refusal shows one alert and gives back what was held back") {

@@ -7,6 +7,7 @@
 #include "base/folders.h"
 #include "base/json.h"
 #include "base/translate.h"
+#include "client/assets/replaced_picture.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/rules.h"
 #include "design/storage_names.h"
@@ -205,9 +206,16 @@ AssetHandler AssetBundlerLoader::Show(Image& image, game::Ref<const game::ZVAsse
 
 // --- Pictures
 
+namespace {
+std::set<std::string> replacedSprites;
+}
+
+void ForgetSprite(const std::string& url) { replacedSprites.insert(url); }
+
 void AssetBundlerLoader::LoadSprite(const std::string& url, SpriteHandler handler, bool accessHardware) {
     if (!IsAbsolute(url)) return;
-    if (accessHardware && !downloadedSprite.contains(url))
+    if (replacedSprites.erase(url)) downloadedSprite.erase(url);
+    else if (accessHardware && !downloadedSprite.contains(url))
         if (SpriteRef kept = TryLoadFileFromDisk(url)) downloadedSprite[url] = std::move(kept);
     if (const auto known = downloadedSprite.find(url); known != downloadedSprite.end())
         return Answer(GetWorld(), handler, known->second);

@@ -2,6 +2,7 @@
 #include "api/quorbit_account_service.h"
 #include "api/task_service.h"
 #include "client/assets/asset_bundler_loader.h"
+#include "client/assets/replaced_picture.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/language.h"
@@ -164,7 +165,9 @@ void APIController::UploadAvatar(std::string png) {
     request.form = {{"file", std::move(png), "avatar.png", "image/png"}};
     SendRaw(std::move(request), [](const web::Answer& answer) {
         if (answer.outcome != web::Outcome::Success)
-            AlertController::ShowErrorAlert("Upload Portrait Error", answer.error);
+            return AlertController::ShowErrorAlert("Upload Portrait Error", answer.error);
+        if (const ZVUser* user = SignedInUser())
+            ForgetSprite(S3StorageHelper::GetAvatarUrl(FeatureManager::AssetUrl, user->userId));
     });
 }
 

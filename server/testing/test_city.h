@@ -26,6 +26,12 @@ public:
     void As(const Text& userId, const std::function<void(Player&)>& action);
     // All players, places and rooms.
     std::string Everything();
+    // Ids of the shops and the like around the tower.
+    std::vector<std::string> Venues() {
+        std::vector<std::string> ids;
+        for (const auto& venue : residents_.Atlas().VenuesWithin({50, 10}, 400)) ids.push_back(venue.id);
+        return ids;
+    }
     // What the last operation has announced: "3 private-…"
     std::vector<std::string> Announced() const;
 

@@ -1,0 +1,138 @@
+// The player's look, and the stores that sell its parts.
+#include "api/playable_location_service.h"
+#include "base/compare.h"
+#include "base/game_time.h"
+#include "design/cost_reward_string.h"
+#include "design/player_defaults.h"
+#include "design/vocabulary.h"
+#include "model/look_parts.h"
+#include "model/playable_location.h"
+#include "server/residents.h"
+#include "server/subjects.h"
+
+namespace server {
+namespace {
+
+constexpr size_t kLongestLook = 4000, kLargestCart = 20;
+
+constexpr std::pair<Text UserLookConfig::*, std::string_view> kAccessories[] = {
+    {&UserLookConfig::hatDesignId, CosmeticSpecialTags::Hat},
+    {&UserLookConfig::watchDesignId, CosmeticSpecialTags::Watch},
+    {&UserLookConfig::earringsDesignId, CosmeticSpecialTags::Earrings},
+};
+
+bool Owns(const Player& player, const Text& designId) {
+    return Contains(player.saved->cosmeticUnlocks->unlockDesignIds, designId);
+}
+
+void Unlock(Player& player, const Text& designId) {
+    player.saved->cosmeticUnlocks->unlockDesignIds.Edit().push_back(designId);
+    player.changes->newUnlockedCosmeticDesignIds.Edit().push_back(designId);
+}
+
+// A new player gets for nothing what the first wardrobe offers. What is worn already may stay on.
+template <class Fits>
+void RequireWearable(Player& player, const UserLookConfig& look, Text UserLookConfig::* field, Fits fits) {
+    const Text& designId = look.*field;
+    if (designId.empty() || designId == (*player.user.GetUserLookConfig()).*field) return;
+    const auto design = player.GetDesigns().cosmetics.FindById(designId);
+    Require(design && fits(*design), "That cannot be worn there.");
+    if (Owns(player, designId)) return;
+    Require(player.user.IsNewUser() && design->HasDesignTag(CosmeticSpecialTags::Onboarding),
+            "You do not own all of this outfit.");
+    Unlock(player, designId);
+}
+
+// Gives what the new face costs.
+Ref<CostRewardObject> Wear(Player& player, const Ref<UserLookConfig>& look) {
+    Require(look && ToJson(*look).size() <= kLongestLook, "userLookConfig is required");
+    Require(HasSoundShape(*look), "There is no such face.");
+    Require(look->skinColorRGBString.empty() || ReadSkinText(look->skinColorRGBString), "There is no such skin.");
+    for (const LookPart& part : LookParts())
+        RequireWearable(player, *look, part.field, [&](const auto& design) { return part.Takes(design); });
+    for (const auto& part : kAccessories)
+        RequireWearable(player, *look, part.first,
+                        [&](const auto& design) { return design.HasDesignTag(part.second); });
+
+    const ZVUserDefault& defaults = *player.Config().userDefault;
+    const bool isDue = !player.user.IsNewUser() && IsReshaped(*look, *player.user.GetUserLookConfig());
+    player.user.SetUserLookConfig(look);
+    player.user.GiveDefaultForMissiongParts(defaults);
+    if (!isDue) return std::make_shared<CostRewardObject>();
+    return CostRewardStringHelper::ExtractFromString(player, defaults.changeUserLookingCostString);
+}
+
+void RequireStoreInReach(const Player& player, uint64_t s2CellId, const Text& googlePlaceId) {
+    constexpr double kFarthest = 2500;  // metres, to the far edge of the next region
+    const char* refusal = "You are too far away from this store.";
+    Require(player.IsNear(s2CellId), refusal);
+    const ZVLocation& here = *player.saved->location;
+    const auto venues = player.call.residents.Atlas().VenuesWithin({here.lat, here.lng}, kFarthest);
+    Require(std::ranges::count(venues, googlePlaceId.str(), &atlas::Venue::id), refusal);
+}
+
+// Two thirds of each list, the same for everybody who comes to that place on that day.
+Rows<ZVCosmeticDesign> OfferOf(const Player& player, uint64_t s2CellId, const Text& googlePlaceId) {
+    RequireStoreInReach(player, s2CellId, googlePlaceId);
+    SeededRandom random(
+        CompareExtension::GetDeterministicHashCode(googlePlaceId.str() + DateTimeHelper::ToUtcDayId(player.call.now)));
+    Rows<ZVCosmeticDesign> offer;
+    for (const LookPart& part : LookParts()) {
+        auto list = ZVCosmeticDesign::FindByType(player, part.type);
+        std::erase_if(list, [&](const auto& design) {
+            return !part.Takes(*design) || !design->HasDesignTag(CosmeticSpecialTags::StoreSellable);
+        });
+        ListExtensions::Shuffle(list, random);
+        list.resize((2 * list.size() + 1) / 3);
+        offer.insert(offer.end(), list.begin(), list.end());
+    }
+    return offer;
+}
+
+void QueryStore(Player& player, const QueryStoreDetailRequest& request, QueryStoreDetailResponse& answer) {
+    answer.playableStore = std::make_shared<ZVPlayableStore>();
+    answer.playableStore->expiredDate =
+        UtcTime(std::chrono::floor<std::chrono::days>(player.call.now) + std::chrono::days(1));
+    for (const auto& design : OfferOf(player, request.s2CellId, request.googlePlaceId)) {
+        const auto cosmetic = std::make_shared<ZVStoreCosmetic>();
+        cosmetic->cosmeticDesignId = design->cosmeticDesignId;
+        cosmetic->costString = design->storePriceCostString;
+        answer.playableStore->sellingCosmeticDesigns.Edit().push_back(cosmetic);
+    }
+}
+
+void Buy(Player& player, const BuyCosmeticAndSaveUserLookingRequest& request,
+         BuyCosmeticAndSaveUserLookingResponse& answer) {
+    Require(request.cosmeticDesignIds.size() <= kLargestCart, "That is too much at once.");
+    const auto offer = OfferOf(player, request.s2CellId, request.googlePlaceId);
+    CostRewardObject cost;
+    for (const Text& designId : request.cosmeticDesignIds) {
+        if (Owns(player, designId)) continue;
+        const auto design = player.GetDesigns().cosmetics.FindById(designId);
+        Require(design && std::ranges::count(offer, design), "This store does not sell that today.");
+        if (const auto refusal = player.user.VipBuyableCheck(player, *design)) throw Refusal(*refusal);
+        cost.Merge(*CostRewardStringHelper::ExtractFromString(player, design->storePriceCostString));
+        Unlock(player, designId);
+        player.Did(ObjectiveFlag::UnlockCosmeticDesign);
+    }
+    cost.Merge(*Wear(player, request.newUserLook));
+    player.Pay(cost);
+    answer.newUserLook = Clone(*player.user.GetUserLookConfig());
+}
+
+void SetLook(Player& player, const SetUserLookingRequest& request, SetUserLookingResponse& answer) {
+    TakeLook(player, request.userLookConfig);
+    answer.userLookConfig = Clone(*player.user.GetUserLookConfig());
+}
+
+}  // namespace
+
+void TakeLook(Player& player, const Ref<UserLookConfig>& look) { player.Pay(*Wear(player, look)); }
+
+void AddDressingOperations(Operations& operations) {
+    operations.Add(api::setUserLooking, SetLook);
+    operations.Add(api::queryDressingStoreDetail, QueryStore);
+    operations.Add(api::buyCosmeticFromDressingStore, Buy);
+}
+
+}  // namespace server
