@@ -131,6 +131,7 @@ void TakeLook(Player& player, const Ref<UserLookConfig>& look) { player.Pay(*Wea
 
 void AddDressingOperations(Operations& operations) {
     operations.Add(api::setUserLooking, SetLook);
+    operations.Add(api::setUserLookingInDressingStore, SetLook);
     operations.Add(api::queryDressingStoreDetail, QueryStore);
     operations.Add(api::buyCosmeticFromDressingStore, Buy);
 }

@@ -10,6 +10,7 @@
 #include "design/cost_reward.h"
 #include "design/formulas.h"
 #include "design/tenant_design.h"
+#include "engine/ui/sprite.h"
 #include "model/delivery_truck.h"
 #include "model/division.h"
 #include "model/droppings.h"

@@ -70,6 +70,7 @@ void MenuPanel::SetFocused(bool isFocused) {
 
 void MenuPanel::RemovedFromHierarchy() {
     if (isShown_) HandleClose();
+    if (isShown_) HierarchyController::AddToHierarchy(*this);  // it has refused, or asks first
 }
 
 bool MenuPanel::IsValid() const { return IsAlive(); }

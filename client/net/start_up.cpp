@@ -225,8 +225,7 @@ Routine ConnectionManager::JWTLogin() {
 // The map stands in for a scene that this build does not have.
 std::string ConnectionManager::FirstScene() const {
     const App& app = App::Current();
-    if (!hasAccount && !FeatureManager::RapidOnboarding)
-        return app.scenes.Has("CreateCharacterScene") ? "CreateCharacterScene" : "MainScene";
+    if (!hasAccount && !FeatureManager::RapidOnboarding) return "CreateCharacterScene";
     return app.settings.Int("isMiniDravik") == 1 && app.scenes.Has("MiniDravik") ? "MiniDravik" : "MainScene";
 }
 

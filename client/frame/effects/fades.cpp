@@ -43,7 +43,8 @@ void FadeInOutText::Bind(Binder& binder) {
 }
 
 void FadeAnimationController::FadeOutText() {
-    if (!std::exchange(isFirstText, false) && storyText_->GetObject().IsActive()) storyText_->FadeOutText(1);
+    if (!std::exchange(isFirstText, false) && storyText_ && storyText_->GetObject().IsActive())
+        storyText_->FadeOutText(1);
 }
 
 void FadeAnimationController::PauseAnimation() {

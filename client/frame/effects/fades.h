@@ -54,6 +54,7 @@ class FadeAnimationController : public engine::Component {
 public:
     std::function<int()> phase;  // of the story; in some the fade waits for the player
 
+    void SetStoryText(FadeInOutText& text) { storyText_ = text; }  // where it lies outside of the fade
     void FadeOutText();
     void PauseAnimation();
     void FadeAnimeFinished() { GetObject().SetActive(false); }

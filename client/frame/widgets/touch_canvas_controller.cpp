@@ -4,11 +4,20 @@
 
 namespace client {
 
+void TouchCanvasController::OnStart() {
+    if (rotateTargetTransform) originDirection = rotateTargetTransform->rotation;
+}
+
+void TouchCanvasController::ResetDirection() {
+    if (rotateTargetTransform) rotateTargetTransform->rotation = originDirection;
+}
+
 void TouchCanvasController::OnDrag(const engine::Pointer& pointer) {
     constexpr float kDegreesAcross = 225;  // for a drag over the whole screen
     if (!rotateTargetTransform) return;
-    const float degrees =
-        pointer.delta.x / GetRect().GetScreen().Size().x * (reversed ? -kDegreesAcross : kDegreesAcross);
+    const engine::Vec2 screen = GetRect().GetScreen().Size();
+    const float share = pointer.delta.x / screen.x - pointer.delta.y / screen.y;
+    const float degrees = share * (reversed ? -kDegreesAcross : kDegreesAcross);
     engine::Quat& rotation = rotateTargetTransform->rotation;
     rotation = glm::normalize(glm::angleAxis(glm::radians(degrees), engine::Vec3(0, 1, 0)) * rotation);
 }

@@ -68,7 +68,7 @@ void EULAPageController::AcceptButtonClicked() {
     if (!ageConfirmed->IsOn()) return;
     SoundManager::PlayTapSound();
     if (const auto data = DataController::Instance()) data->ForceApproveEULA();
-    GetObject().SetActive(false);
+    accepted ? accepted() : GetObject().SetActive(false);
 }
 
 // --- The panel

@@ -48,6 +48,8 @@ private:
 // The agreement that a new player has to accept.
 class EULAPageController : public engine::Component {
 public:
+    std::function<void()> accepted;  // without it the page hides itself
+
     void OnCreate() override { UpdateButton(); }
     void AgeToggleValueChanged();
     void AcceptButtonClicked();
