@@ -148,6 +148,13 @@ void Close(Sheets& sheets) {
         Head(22));
 }
 
+void Collars(Sheets& sheets) {
+    sheets.Begin(5, 330, 300);
+    for (const auto& [gender, yaw] : {std::pair{kMale, -18.f}, {kFemale, 35.f}})
+        for (const std::string& top : IdsOf(CosmeticType::Shirt))
+            sheets.Add(sheets.Person(gender, {"hair_crew", top}), {{0, 1, 0}, .5f, yaw, 6, kPastel});
+}
+
 void Sliders(Sheets& sheets, std::size_t first, std::size_t last) {
     sheets.Begin(6, 250, 220);
     for (std::size_t i = first; i < last; ++i)
@@ -311,7 +318,7 @@ int main(int count, char** arguments) {
     }
     std::vector<std::pair<std::string, std::function<void(Sheets&)>>> all{
         {"group", Group},
-        {"close", Close},
+        {"close", Close}, {"collars", Collars},
         {"extremes", Extremes},
         {"hair", Hair},
         {"pairs", Pairs},

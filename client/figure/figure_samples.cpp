@@ -7,7 +7,7 @@ namespace client {
 void AddFigureSamples(Samples& samples) {
     samples.Add("CharacterMiniPanel", [](CharacterMiniPanelContainerController& row, const SampleTexts&) {
         UseSampleItems();
-        row.UpdateItems({SampleItem("plank"), SampleItem("sofa")});
+        row.UpdateItems({SampleItem("plank", 3), SampleItem("sofa")});
     });
 }
 

@@ -9,7 +9,9 @@ using models::Detail, models::Part;
 
 // Clothes and hair are few, and kept for good. A head is kept while somebody has it.
 Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
-    static Workers& workers = *new Workers(2);  // not the map's: a tap must not wait behind the city
+    // Not the map's: a tap must not wait behind the city. At the program's end they are joined before the measures of
+    // body/ go; the tables of cuts, which are made later, never go.
+    static Workers workers(2);
     static std::map<Part, Piece> known;
     if (const auto found = known.find(part); found != known.end()) return found->second;
     std::erase_if(known, [](const auto& old) { return old.first.kind == Part::kHead && old.second.use_count() == 1; });

@@ -172,6 +172,7 @@ Pose GetUp(float seconds, float share) {
     crouching.turns[kChest].x = .6f;
     crouching.turns[kHead].x = -.35f;
     SetArm(standing, 1, -.5f, 1.6f, 0);
+    standing.turns[kHand + 1].y = -1.3f;
     standing.turns[kForearm + 1].z = -.7f - .35f * std::sin(seconds * 8);
     Pose pose =
         Blend(Blend(sitting, crouching, glm::smoothstep(0.f, .5f, share)), standing, glm::smoothstep(.45f, 1.f, share));

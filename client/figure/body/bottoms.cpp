@@ -19,7 +19,7 @@ const Trousers* TrousersOf(std::string_view cut) {
     const auto cloth = [](Pattern pattern, float sheen = .12f) {
         return Paint{Figure::kBottom, Vec3(1.08f), 0, sheen, pattern};
     };
-    static const std::map<std::string_view, Trousers> kAll{
+    static const auto& kAll = *new std::map<std::string_view, Trousers>{
         {"jeans",
          {cloth({0, .07f, 0, .5f, {1, 150}, Vec3(.7f, .8f, 1)}, .2f),
           .125f,
@@ -31,7 +31,7 @@ const Trousers* TrousersOf(std::string_view cut) {
         {"velvet", {{Figure::kBottom, Vec3(.95f), .22f, .8f}, .105f, {{.1f, .046f}, {.34f, .009f}, {.6f, .007f}}}},
         {"shorts", {{Figure::kBottom}, .45f, {{.45f, .018f}, {.6f, .008f}}, Trousers::kShorts}},
         {"cargo", {{Figure::kBottom}, .345f, {{.35f, .026f}, {.6f, .009f}}, Trousers::kCargo}},
-        {"romper", {{Figure::kBottom}, .36f, {{.36f, .022f}, {.5f, .034f}, {.64f, .016f}}, Trousers::kShorts}}};
+        {"romper", {{Figure::kBottom}, .36f, {{.36f, .008f}, {.46f, .026f}, {.64f, .012f}}, Trousers::kShorts}}};
     const auto found = kAll.find(cut);
     return cut.empty() ? nullptr : found == kAll.end() ? &kAll.at("jeans") : &found->second;
 }

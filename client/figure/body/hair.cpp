@@ -15,6 +15,8 @@ const Paint kHairPaint{Figure::kHair,
 const Curve kHairline{{0, 41}, {38, 38}, {58, 24},   {70, 6},    {76, -9},  {82, -8},
                       {87, 9}, {102, 8}, {116, -22}, {150, -38}, {180, -41}};
 
+const Curve kWidth{{0, 0}, {.03f, .5f}, {.3f, 1}, {.62f, .95f}, {.88f, .48f}, {1, 0}};  // along a lock
+
 float Jitter(float seed) { return engine::Chance(static_cast<std::uint32_t>(seed * 7 + 9000)) * 2 - 1; }
 Vec3 Outward(Vec3 at) { return glm::normalize(at - Vec3(0, std::min(at.y, kFace.y), 0)); }
 
@@ -215,13 +217,15 @@ public:
     void CombedTo(UV knot) {
         Ears();
         Mass(kHairline, {{-20, .008f}, {50, .014f}}, OnScalp, .88f);
-        for (float angle = -170; angle < 180; angle += 20)
-            Comb({angle, kHairline(std::abs(angle)) + 1}, knot, {.002f, .022f, .026f, .024f}, {.05f, .018f});
+        sculpt.Mirrored([&] {
+            for (const float angle : {9.f, 27.f, 44.f, 57.f, 68.f, 79.f, 96.f, 112.f, 126.f, 147.f, 169.f})
+                Comb({angle, kHairline(angle) + 1}, knot, {-.008f, .02f, .026f, .024f}, {angle < 50 ? .052f : .042f, .018f});
+        });
     }
 
     void Tail(Vec3 knot, Vec3 way, float size, std::uint32_t ribbon) {
         const Vec3 side = glm::normalize(glm::cross(way, {0, 1, 0})), down(0, -1, 0);
-        sculpt.Ball(Colour(ribbon), knot + way * .015f, Vec3(.056f) * std::sqrt(size));
+        sculpt.Ball(Colour(ribbon), knot + way * .02f, Vec3(.06f) * std::sqrt(size));
         const int locks = sculpt.IsCoarse() ? 1 : 7;
         for (int i = 0; i < locks; ++i) {
             const float turn = 60.f * static_cast<float>(i), spread = i == 0 ? 0 : .046f * size;
@@ -231,7 +235,7 @@ public:
                    knot + (way * .17f + down * .1f) * size + aside,
                    knot + (way * .14f + down * .25f) * size + aside * .8f,
                    knot + (way * .19f + down * (.4f + .04f * Jitter(turn))) * size + aside * .4f},
-                  UV(i == 0 ? .062f : .036f) * size, side * (Sin(turn) < -.1f ? -1.f : 1.f));
+                  UV(i == 0 ? .052f : .038f) * size, side * (Sin(turn) < -.1f ? -1.f : 1.f));
         }
     }
 
@@ -277,19 +281,20 @@ public:
                         elevation = places[static_cast<std::size_t>(i)].y;
             const float above = elevation - kHairline(std::abs(angle));
             const Vec3 middle = OnScalp(angle, elevation, lift(elevation) * (.45f + .55f * Ramp(0, 16, above)));
-            const Vec3 out = glm::normalize(middle - kFace), a = glm::normalize(glm::cross(out, {.1f, 1, 0})),
-                       b = glm::cross(out, a);
-            const float size = 1.14f + .13f * Jitter(i);
-            sculpt.Tube(
-                kHairPaint.Times(1.04f + .08f * Jitter(i + 1)), sculpt.Steps(6, 3), sculpt.Steps(13, 5),
-                [&](float t) {
-                    const float turn = i * 70 + 430 * t, reach = size * glm::mix(.04f, .013f, t);
-                    return Sculpt::Section{middle + (a * Cos(turn) + b * Sin(turn)) * reach + out * (.04f * t - .01f),
-                                           UV(size * .028f * std::sqrt(std::max(0.f, Sin(180 * t)))), out,
-                                           .85f + .2f * t};
-                },
-                .72f);
+            Curl(middle, 1.14f + .13f * Jitter(i), i);
         }
+    }
+
+    void Curl(Vec3 middle, float size, float seed) const {
+        const Paint paint = kHairPaint.Times(1.04f + .08f * Jitter(seed + 1));
+        if (!sculpt.IsFine()) return sculpt.Ball(paint.Plain(.92f), middle, Vec3(.05f * size), 15);
+        const Vec3 out = glm::normalize(middle - kFace), a = glm::normalize(glm::cross(out, {.1f, 1, 0})), b = glm::cross(out, a);
+        const auto section = [&](float t) {
+            const float turn = seed * 70 + 430 * t, reach = size * glm::mix(.04f, .013f, t);
+            return Sculpt::Section{middle + (a * Cos(turn) + b * Sin(turn)) * reach + out * (.04f * t - .01f),
+                                   UV(size * .028f * std::sqrt(std::max(0.f, Sin(180 * t)))), out, .85f + .2f * t};
+        };
+        sculpt.Tube(paint, 6, 14, section, .72f);
     }
 
     void TopHat() {
@@ -332,10 +337,10 @@ public:
 
     void Tuft() {
         Ears();
-        for (const float angle : {-14.f, 2.f, 18.f})
-            Loose({OnScalp(angle, 66, -.01f), OnScalp(angle * 1.6f, 66, .05f), OnScalp(angle * 2 + 14, 56, .08f),
-                   OnScalp(angle * 2 + 26, 48, .05f)},
-                  {.028f, .022f});
+        Lock({{-20, 88, 0}, {-14, 62, .022f}, {-2, 44, .018f}, {13, 38, .008f}}, {.05f, .022f});
+        Lock({{20, 88, 0}, {24, 66, .018f}, {30, 50, .008f}}, {.042f, .018f});
+        Lock({{-50, 86, 0}, {-40, 66, .016f}, {-28, 48, .008f}}, {.04f, .016f});
+        Lock({{0, 80, 0}, {60, 86, .05f}, {90, 76, .075f}}, {.02f, .016f});
     }
 
     void Bunches() {
@@ -387,7 +392,6 @@ private:
 }  // namespace
 
 void AddLock(Sculpt& sculpt, const Paint& paint, const std::vector<Vec3>& points, UV radius, std::optional<Vec3> up) {
-    static const Curve kWidth{{0, 0}, {.03f, .5f}, {.3f, 1}, {.62f, .95f}, {.88f, .48f}, {1, 0}};
     const auto section = [&](float t) {
         const Vec3 at = Spline(points, t);
         return Sculpt::Section{at, radius * kWidth(t), up.value_or(Outward(at) + Vec3(0, .01f, .03f)),
@@ -402,7 +406,7 @@ void AddLock(Sculpt& sculpt, const Paint& paint, const std::vector<Vec3>& points
 
 void AddHair(Sculpt& sculpt, const Part& part) {
     using H = Hairdresser;
-    static const std::map<std::string_view, void (H::*)()> kStyles{
+    static const auto& kStyles = *new std::map<std::string_view, void (H::*)()>{
         {"bob", &H::Bob},   {"ponytail", &H::Ponytail}, {"curls", &H::Curls},    {"long", &H::Long},
         {"crew", &H::Crew}, {"mop", &H::Mop},           {"braids", &H::Braids},  {"tophat", &H::TopHat},
         {"tuft", &H::Tuft}, {"fringe", &H::Fringe},     {"bunches", &H::Bunches}};

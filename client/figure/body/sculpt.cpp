@@ -83,7 +83,7 @@ Vec3 NormalOf(const Surface& surface, UV at) {
 }
 
 int Sculpt::Steps(int fine, int least) const {
-    return IsFine() ? fine : IsCoarse() ? least : std::max(least, (fine * 2 + 2) / 5);
+    return IsFine() ? fine : IsCoarse() ? least : std::max(least, (fine + 1) / 3);
 }
 
 void Sculpt::AddVertex(const Paint& paint, const Point& point, Vec3 normal) {

@@ -153,7 +153,7 @@ void Bootees(Sculpt& sculpt) { sculpt.Ball(kCanvas, {kLegX, .085f, .025f}, {.074
 }  // namespace
 
 void AddShoes(Sculpt& sculpt, const Part& part) {
-    static const std::map<std::string_view, void (*)(Sculpt&)> kShoes{
+    static const auto& kShoes = *new std::map<std::string_view, void (*)(Sculpt&)>{
         {"running", RunningShoes},
         {"boots", Boots},
         {"loafers", Loafers},

@@ -22,7 +22,7 @@ enum Bone : std::uint8_t {
     kBones = kHem + 2
 };
 
-inline constexpr float kShoulderHeight = 1.011f, kElbowHeight = .838f, kWristHeight = .68f;
+inline constexpr float kShoulderHeight = 1.006f, kElbowHeight = .838f, kWristHeight = .68f;
 inline constexpr float kKneeHeight = .36f, kAnkleHeight = .1f, kLegX = .09f;
 inline constexpr float kBabyHeight = .44f;  // of its body, as a share of a grown one
 

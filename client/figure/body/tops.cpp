@@ -69,7 +69,7 @@ void Hoodie(Tailor& top, const Paint& strings) {
     top.Cuffs(ribbed, {.019f, .008f});
     sculpt.Patch(cloth.Times(1.05f), top.trunk, {UV(-40, .7f), {40, .7f}, {24, .82f}, {-24, .82f}}, .011f);
     sculpt.Tube(
-        cloth, sculpt.Steps(10, 3), sculpt.Steps(28, 5),
+        cloth, sculpt.Steps(12, 3), sculpt.Steps(40, 5),
         [&](float t) {
             const float angle = 364 * t - 2, back = Sin(180 * t);
             const Vec3 at(Sin(angle) * (.085f + .035f * back), 1.075f + .055f * std::sqrt(std::abs(back)),
@@ -120,13 +120,12 @@ void Jacket(Tailor& top, const Paint& tie) {
     Sculpt& sculpt = top.sculpt;
     sculpt.Patch(kWhite, top.trunk, {UV(-2, .86f), {2, .86f}, {30, 1.09f}, {-30, 1.09f}}, .004f);
     top.Collar(kWhite, {{4, 1.106f}, {50, 1.136f}, {180, 1.142f}}, {{4, 1.056f}, {40, 1.1f}, {180, 1.112f}}, 16);
-    sculpt.Patch(tie, top.trunk, {UV(-7, .91f), {7, .91f}, {3, 1.07f}, {-3, 1.07f}}, .009f);
+    sculpt.Patch(tie, top.trunk, {UV(-6, .87f), {6, .87f}, {3, 1.07f}, {-3, 1.07f}}, .009f);
     sculpt.Button(tie, top.trunk, {0, 1.075f}, .019f, .008f);
+    const Paint lapel = kCloth.Times(1.28f);
+    top.Collar(lapel, {{22, 1.03f}, {40, 1.082f}, {70, 1.118f}, {180, 1.126f}}, {{22, 1.036f}, {60, 1.07f}, {100, 1.084f}, {180, 1.078f}}, 18);
     sculpt.Mirrored([&] {
-        const Paint lapel = kCloth.Times(1.28f);
         sculpt.Patch(lapel, top.trunk, {UV(-1, .83f), {5, .83f}, {42, 1.02f}, {19, 1.03f}}, .014f);
-        sculpt.Patch(lapel, top.trunk, {UV(19, 1.028f), {37, 1.032f}, {62, 1.08f}, {48, 1.1f}}, .013f);
-        sculpt.Ribbon(lapel, top.trunk, {{50, 1.088f}, {75, 1.1f}, {110, 1.102f}, {190, 1.1f}}, {.018f, .009f}, .004f);
         AddPocket(top, kCloth.Times(1.2f), 26, 60, .735f, .024f, false);
         sculpt.Ribbon(kCloth.Times(.55f), top.trunk, {{0, .83f}, {0, .7f}, {9, top.cut.hem}}, {.0035f, .003f});
     });
@@ -170,7 +169,7 @@ void CaptainsCoat(Tailor& top) {
 
 void Gown(Tailor& top) {
     const Paint stole = Colour(0xF5C242, .3f);
-    top.sculpt.Patch(kWhite, top.trunk, {UV(-3, 1), {3, 1}, {32, 1.09f}, {-32, 1.09f}}, .004f);
+    top.sculpt.Patch(kWhite, top.trunk, {UV(-3, 1), {3, 1}, {32, 1.1f}, {-32, 1.1f}}, .004f);
     top.Collar(kWhite, {{4, 1.106f}, {50, 1.136f}}, {{4, 1.06f}, {40, 1.1f}, {180, 1.112f}}, 16);
     top.sculpt.Mirrored([&] {
         top.sculpt.Ribbon(stole, top.trunk,
@@ -184,9 +183,10 @@ void Gown(Tailor& top) {
 void Romper(Tailor& top) {
     top.Cuffs(kWhite, {.018f, .008f});
     top.Hem(kCloth, {.016f, .006f});
-    top.sculpt.Ribbon(kWhite, top.trunk, {{-70, 1.08f}, {-34, 1.02f}, {0, .985f}, {34, 1.02f}, {70, 1.08f}},
-                      {.055f, .012f}, .012f);
+    top.Collar(kWhite, {{0, 1.095f}, {90, 1.125f}}, {{0, .93f}, {22, .96f}, {60, 1.06f}, {180, 1.08f}}, 0);  // a bib
     for (const float y : {.85f, .74f}) top.sculpt.Button(kWhite, top.trunk, {0, y}, .022f);
+    top.sculpt.rig = [](Vec3) { return Binding{kHips}; };
+    top.sculpt.Ball(kCloth, {0, .58f, 0}, {.195f, .14f, .135f}, 20);  // over the nappy
 }
 
 struct Top {
@@ -220,7 +220,7 @@ const Top& TopOf(std::string_view cut) {
                           {.dots = .8f, .width = .16f, .repeats = {26, 30}, .ink = {1, .98f, .8f}}};
         return measures;
     };
-    static const std::map<std::string_view, Top> kTops{
+    static const auto& kTops = *new std::map<std::string_view, Top>{
         {"tee", {{.sleeveEase = {{.88f, .017f}, {1, .011f}}}, Tee}},
         {"blouse",
          {{.flare = {{.63f, .012f}, {.76f, 0}},
@@ -284,7 +284,7 @@ const Top& TopOf(std::string_view cut) {
            .isFitted = false},
           Gown}},
         {"romper",
-         {{.ease = .016f, .flare = {{.63f, .012f}, {.78f, .034f}, {1.02f, 0}}, .cuff = .8f, .sleeveEase = .022f},
+         {{.ease = .016f, .flare = {{.63f, .012f}, {.78f, .034f}, {1.02f, 0}}, .cuff = .8f, .sleeveEase = {{.8f, .008f}, {.9f, .022f}}},
           Romper}}};
     const auto found = kTops.find(cut);
     return found == kTops.end() ? kTops.at("tee") : found->second;
