@@ -84,7 +84,7 @@ vec3 Cheeks(vec3 c, vec2 q) {
     c = mix(c, blush.rgb * vec3(1, .84, .84) * (.7 + .3 * c.r), cheek * blush.a * .62);
     float line = -.098 + .085 * smoothstep(.13, .33, q.x) - .022 * smoothstep(.03, .09, q.x);
     float stubble = smoothstep(.016, -.03, q.y - line) * smoothstep(.37, .3, q.x) * browsAndStubble.w;
-    stubble *= .34 + .16 * (Noise(uv * vec2(420, 240)) - .5) * smoothstep(300., 700., sharp);
+    if (stubble > 0.) stubble *= .34 + .16 * (Noise(uv * vec2(420, 240)) - .5) * smoothstep(300., 700., sharp);
     return mix(c, colours[6].rgb * .55 + vec3(.05, .07, .1), stubble);
 }
 vec3 Brow(vec3 c, vec2 q) {
@@ -108,7 +108,7 @@ vec4 Eye(vec3 c, vec2 q) {  // with how much of it is no skin
     float near = max(1. - abs(ball - e.y + lid) / .012, 0.) * (1. - lids.y);  // rounds the corners off
     float open = max(max(ball, e.y - lid) + .003 * near * near, low - e.y);
     c *= 1. - vec3(.10, .16, .15) * smoothstep(.012, -.004, ball) * smoothstep(-.03, .03, e.y);
-    float shade = smoothstep(0., .5, Soft(e - vec2(.011, .02), vec2(.072, .056))) * smoothstep(-.025, .01, e.y);
+    float shade = smoothstep(0., .5, Soft(e - vec2(.012, .026), vec2(.08, .066))) * smoothstep(-.025, .01, e.y);
     c = mix(c, eyeShadow.rgb * vec3(1, .92, .96), shade * eyeShadow.a * .85);
     float upper = smoothstep(-.016, .016, e.y - min(0., lid - .02));
     float line = open - mix(.0006, .0056 + .0026 * lids.z, upper);
@@ -134,8 +134,13 @@ vec3 Mouth(vec3 c, vec2 q) {
 void main() {
     sharp = 1. / (max(fwidth(uv.x) * .8, fwidth(uv.y)) + .0002);
     vec2 q = vec2(abs(uv.x), uv.y);
-    vec4 eyed = Eye(Mouth(Cheeks(colours[0].rgb, q), q), q);
-    vec3 c = min(Brow(eyed.rgb, q) * mix(lit, vec3(lit.g * .6 + .4), eyed.a) + shine * (1. - eyed.a), 1.);
+    vec4 eyed = vec4(Cheeks(colours[0].rgb, q), 0);
+    if (q.y < -.1) eyed.rgb = Mouth(eyed.rgb, q);
+    else if (abs(q.x - eyes.x) < .115) {
+        eyed = Eye(eyed.rgb, q);
+        eyed.rgb = Brow(eyed.rgb, q);
+    }
+    vec3 c = min(eyed.rgb * mix(lit, vec3(lit.g * .6 + .4), eyed.a) + shine * (1. - eyed.a), 1.);
     result = vec4(mix(c, c * c * (3. - 2. * c), .15), 1) * footAndOpacity.w;
 })";
 

@@ -415,6 +415,10 @@ void AddHair(Sculpt& sculpt, const Part& part) {
     const auto style = part.hasCap && part.cut == "tophat" ? kStyles.end() : kStyles.find(part.cut);
     (hairdresser.*(style == kStyles.end() ? &H::Short : style->second))();
     if (part.hasCap) hairdresser.Cap();
+    // The outermost locks are drawn first, so that what they hide costs nothing.
+    auto& indices = sculpt.mesh.indices;
+    std::ranges::reverse(indices);
+    for (std::size_t i = 0; i < indices.size(); i += 3) std::swap(indices[i], indices[i + 2]);
 }
 
 }  // namespace models

@@ -67,6 +67,7 @@ AssetRef IconOf(const ZVCosmeticDesign& design, Figure& figure) {
     auto& parts = figure.levels.front().parts;
     if (framing.only) parts = {parts[*framing.only]};
     if (framing.only > Part::kHair) figure.colours[Figure::kSkin] = Rgb(0xE6DCD2);  // a shop's dummy
+    if (design.HasDesignTag("eyeshadow")) figure.face.blink = .4f;
     figure.pose = models::Idle(0, 0);
     const auto photograph = PhotographFigure(figure, framing.shot, kPixels, kPixels);
     const SpriteRef sprite =
