@@ -51,7 +51,8 @@ void FrameOfFittingRoom(benchmark::State& state) {
         if (state.range(0) == 2) person.CombineSingleBlendShape(.5f + .5f * std::sin(turn), 18, 19);
         room.frames.Step();
     }
-    state.counters["all_cores"] = (Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - work) / static_cast<double>(state.iterations());
+    state.counters["all_cores"] =
+        (Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - work) / static_cast<double>(state.iterations());
     state.counters["frame_median"] = Quantile(room.frames.wall, .5);
     state.counters["cpu_median"] = Quantile(room.frames.cpu, .5);
     state.counters["triangles"] = static_cast<double>(room.painter.renderer.LastCounts().triangles);

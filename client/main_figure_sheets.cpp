@@ -318,7 +318,8 @@ int main(int count, char** arguments) {
     }
     std::vector<std::pair<std::string, std::function<void(Sheets&)>>> all{
         {"group", Group},
-        {"close", Close}, {"collars", Collars},
+        {"close", Close},
+        {"collars", Collars},
         {"extremes", Extremes},
         {"hair", Hair},
         {"pairs", Pairs},

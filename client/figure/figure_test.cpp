@@ -226,21 +226,3 @@ TEST_CASE_FIXTURE(ClientStage, "two items make a row of three cells, at the bloc
     Tap(cells[2]->GetRect().WorldPosition());
     CHECK(tapped == cells[2]);
 }
-
-TEST_CASE("between two levels of detail one fades over the other, without a jump") {
-    Figure figure;
-    figure.levels = {{{}, 100}, {{}, 10}};
-    float last = 0;
-    for (float pixels = 80; pixels < 120; pixels += .25f) {
-        const auto [first, second] = figure.ShownAt(pixels);
-        REQUIRE(first.opacity == 1);
-        const float fine = first.level == &figure.levels[0] ? 2 - (second.level ? second.opacity : 0)
-                           : second.level                   ? second.opacity
-                                                            : 0;
-        CHECK(fine - last >= 0);
-        CHECK(fine - last < .1f);
-        last = fine;
-    }
-    CHECK(last == 2);
-    CHECK_FALSE(figure.ShownAt(5)[0].level);
-}

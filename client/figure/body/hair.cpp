@@ -219,7 +219,8 @@ public:
         Mass(kHairline, {{-20, .008f}, {50, .014f}}, OnScalp, .88f);
         sculpt.Mirrored([&] {
             for (const float angle : {9.f, 27.f, 44.f, 57.f, 68.f, 79.f, 96.f, 112.f, 126.f, 147.f, 169.f})
-                Comb({angle, kHairline(angle) + 1}, knot, {-.008f, .02f, .026f, .024f}, {angle < 50 ? .052f : .042f, .018f});
+                Comb({angle, kHairline(angle) + 1}, knot, {-.008f, .02f, .026f, .024f},
+                     {angle < 50 ? .052f : .042f, .018f});
         });
     }
 
@@ -288,7 +289,8 @@ public:
     void Curl(Vec3 middle, float size, float seed) const {
         const Paint paint = kHairPaint.Times(1.04f + .08f * Jitter(seed + 1));
         if (!sculpt.IsFine()) return sculpt.Ball(paint.Plain(.92f), middle, Vec3(.05f * size), 15);
-        const Vec3 out = glm::normalize(middle - kFace), a = glm::normalize(glm::cross(out, {.1f, 1, 0})), b = glm::cross(out, a);
+        const Vec3 out = glm::normalize(middle - kFace), a = glm::normalize(glm::cross(out, {.1f, 1, 0})),
+                   b = glm::cross(out, a);
         const auto section = [&](float t) {
             const float turn = seed * 70 + 430 * t, reach = size * glm::mix(.04f, .013f, t);
             return Sculpt::Section{middle + (a * Cos(turn) + b * Sin(turn)) * reach + out * (.04f * t - .01f),

@@ -54,7 +54,8 @@ Vec3 Tailor::Trunk(float angle, float y, bool isCloth) const {
     if (isCloth && isWoman_ && !cut.isFitted) radius += UV(.02f, .014f) * Bell((y - .82f) / .1f);
     radius += ease * (1 - .5f * Ramp(1, 1.08f, y));
     if (isCloth) radius += cut.folds * Cos(angle * 10) * std::sqrt(std::clamp((.78f - y) / (.78f - cut.hem), 0.f, 1.f));
-    radius.x += .02f * Bell((under - 1.038f) / .027f) * Bell((std::abs(std::remainder(angle, 360.f)) - 90) / 38);  // over the arm
+    radius.x += .02f * Bell((under - 1.038f) / .027f) *
+                Bell((std::abs(std::remainder(angle, 360.f)) - 90) / 38);  // over the arm
     const float square = 1 + .05f * Sin(2 * angle) * Sin(2 * angle) * Ramp(1.1f, 1.02f, y);
     const float bust = isWoman_ ? .026f * Bell((y - .945f) / .058f) * Ramp(75, 25, std::abs(angle)) : 0;
     return {Sin(angle) * radius.x * square, y, Cos(angle) * radius.y * square + bust};
@@ -117,7 +118,8 @@ void Tailor::Collar(const Paint& paint, const Curve& fold, const Curve& edge, fl
 void Tailor::AddTrunk() {
     Curve bare = cut.neckline;
     for (UV& point : bare.points) point.y -= sculpt.IsCoarse() ? 0 : .02f;
-    sculpt.Wrap(kSkinPaint, skin, bare, 1.23f, sculpt.Steps(36, 6), sculpt.Steps(bare(0) < 1 ? 24 : 12, bare(0) < 1 ? 3 : 2));
+    sculpt.Wrap(kSkinPaint, skin, bare, 1.23f, sculpt.Steps(36, 6),
+                sculpt.Steps(bare(0) < 1 ? 24 : 12, bare(0) < 1 ? 3 : 2));
     const int columns = cut.folds > 0 ? sculpt.Steps(60, 8) : sculpt.Steps(36, 8), isLong = cut.hem < .5f;
     sculpt.Wrap(cut.cloth, trunk, cut.hem, cut.neckline, columns, sculpt.Steps(22 + 10 * isLong, 4 + 2 * isLong));
     sculpt.Lid(cut.cloth, trunk, cut.hem, columns);

@@ -123,7 +123,8 @@ void Jacket(Tailor& top, const Paint& tie) {
     sculpt.Patch(tie, top.trunk, {UV(-6, .87f), {6, .87f}, {3, 1.07f}, {-3, 1.07f}}, .009f);
     sculpt.Button(tie, top.trunk, {0, 1.075f}, .019f, .008f);
     const Paint lapel = kCloth.Times(1.28f);
-    top.Collar(lapel, {{22, 1.03f}, {40, 1.082f}, {70, 1.118f}, {180, 1.126f}}, {{22, 1.036f}, {60, 1.07f}, {100, 1.084f}, {180, 1.078f}}, 18);
+    top.Collar(lapel, {{22, 1.03f}, {40, 1.082f}, {70, 1.118f}, {180, 1.126f}},
+               {{22, 1.036f}, {60, 1.07f}, {100, 1.084f}, {180, 1.078f}}, 18);
     sculpt.Mirrored([&] {
         sculpt.Patch(lapel, top.trunk, {UV(-1, .83f), {5, .83f}, {42, 1.02f}, {19, 1.03f}}, .014f);
         AddPocket(top, kCloth.Times(1.2f), 26, 60, .735f, .024f, false);
@@ -284,7 +285,10 @@ const Top& TopOf(std::string_view cut) {
            .isFitted = false},
           Gown}},
         {"romper",
-         {{.ease = .016f, .flare = {{.63f, .012f}, {.78f, .034f}, {1.02f, 0}}, .cuff = .8f, .sleeveEase = {{.8f, .008f}, {.9f, .022f}}},
+         {{.ease = .016f,
+           .flare = {{.63f, .012f}, {.78f, .034f}, {1.02f, 0}},
+           .cuff = .8f,
+           .sleeveEase = {{.8f, .008f}, {.9f, .022f}}},
           Romper}}};
     const auto found = kTops.find(cut);
     return found == kTops.end() ? kTops.at("tee") : found->second;

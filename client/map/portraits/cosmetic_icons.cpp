@@ -107,7 +107,9 @@ bool CosmeticIcons::Paint(const Asset& asset, const AssetHandler& handler) {
     const auto design = Rules().GetDesigns().cosmetics.FindById(asset.content.substr(kPrefix.size()));
     if (!design) return false;
     const Key key{design->cosmeticDesignId.str(), GenderFor(*design)};
-    if (const auto known = icons_.find(key); known != icons_.end()) {
+    if (!App::Current().painter) {
+        handler->Invoke(std::make_shared<Asset>(AssetType::Sprite, kMissingPicture), "", true, -1);
+    } else if (const auto known = icons_.find(key); known != icons_.end()) {
         handler->Invoke(known->second, "", true, -1);
     } else if (const auto sitting = std::ranges::find(sittings_, key, &Sitting::key); sitting != sittings_.end()) {
         sitting->waiting.push_back(handler);
