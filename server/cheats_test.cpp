@@ -1,6 +1,7 @@
 #include "api/droppings_service.h"
 #include "api/item_service.h"
 #include "api/market_service.h"
+#include "api/mini_game_service.h"
 #include "api/playable_location_service.h"
 #include "api/property_auction_service.h"
 #include "api/tutorial_service.h"
@@ -27,6 +28,12 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
     };
     for (Visitor* owner : {&ann, &bob})
         for (const char* bird : {"trainedpigeon", "magpie"}) owner->Get(bird, 1);
+    ann.Get("plank", 3);
+    for (const char* thing : {"ribbonbox", "bike"}) bob.Get(thing, 1);
+    const auto naming = [](const std::string& stack) { return "{'userItemId':'" + stack + "'}"; };
+    const auto combining = [](const std::string& target, const char* formula, const char* count) {
+        return "{'targetDesignId':'" + target + "','formula':'" + formula + "','targetItemCount':" + count + '}';
+    };
     const auto throwing = [](const std::string& stack, const Text& target) {
         return "{'userItemId':'" + stack + "','targetUserId':'" + target.str() + "'}";
     };
@@ -105,6 +112,18 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::buyCosmeticFromDressingStore.path, dressing("shirt_blazer"), "enough Cash"},
         {api::buyCosmeticFromDressingStore.path, dressing("shirt_gold"), "Only VIP"},
         {api::oneStepSetAccount.path, "{'gender':9,'username':'Annabel','suburb':'x','userLookConfig':{}}", "gender"},
+        {api::markItemAsChecked.path, "{'itemDesignId':'unicorn'}", "no such item"},
+        {api::openGiftBox.path, naming(bob.StackOf("ribbonbox")), "not found"},
+        {api::openGiftBox.path, naming(ann.StackOf("ribbonbox")), "not found"},
+        {api::openGiftBox.path, naming(ann.StackOf("trainedpigeon")), "cannot be opened"},
+        {api::equipVehicle.path, naming(bob.StackOf("bike")), "not found"},
+        {api::equipVehicle.path, naming(chair), "no vehicle"},
+        {api::combineItems.path, combining("crown", "count(useritem:armchair)=1", "1"), "not how"},
+        {api::combineItems.path, combining("unicorn", "count(useritem:armchair)=1", "1"), "no such item"},
+        {api::combineItems.path, combining("lostkite", "count(useritem:plank)=2", "2"), "enough Plank"},
+        {api::combineItems.path, combining("lostkite", "count(useritem:plank)=2", "2147483647"), "enough Plank"},
+        {api::combineItems.path, combining("lostkite", "count(useritem:plank)=2", "0"), "than 0"},
+        {api::combineItems.path, combining("lostkite", "count(useritem:plank)=2", "-1"), "than 0"},
         {api::useItemOnPlayer.path, throwing(bob.StackOf("trainedpigeon"), bob.userId), "not found"},
         {api::useItemOnPlayer.path, throwing(ann.StackOf("armchair"), bob.userId), "cannot be used"},
         {api::useItemOnPlayer.path, throwing(ann.StackOf("magpie"), bob.userId), "item yet"},

@@ -233,6 +233,22 @@ void DropBeside(Player& player, const Text& itemDesignId, int32_t count) {
     player.changes->newPrivateDroppings.Edit().push_back(drop);
 }
 
+void LayAround(Player& player, const std::vector<Text>& designIds) {
+    constexpr double kAway = 0.00016;  // degrees
+    const ZVLocation& here = *Required(player.saved->location, "the player stands nowhere");
+    for (double angle = 2; const Text& id : designIds) {
+        const auto spot =
+            std::make_shared<ZVLocation>(here.lat + kAway * std::cos(angle), here.lng + kAway * std::sin(angle));
+        const auto drop = NewDrop(NewSecret(), spot, player.UtcNow(), player.UtcNow() + hours(1));
+        drop->droppingScopeType = DroppingScopeType::ToIndividual;
+        const bool isSpirit = player.call.designs.spirits.FindById(id) != nullptr;
+        Require(isSpirit || player.call.designs.items.FindById(id), id.str() + " is unknown");
+        isSpirit ? FillWithSpirit(*drop, id) : FillWithItem(*drop, id, 1);
+        player.saved->privateDrops.Edit().push_back(drop);
+        angle += 2.4;
+    }
+}
+
 void AddDropOperations(Operations& operations) {
     operations.Add(api::pickupDropping, PickUp);
     operations.Add(api::pickupPrivateDropping, PickUp);

@@ -71,6 +71,9 @@ Text Player::Create(Call& call) {
     player.Change("cash", defaults.initialUserCash);
     player.Change("researchpoint", defaults.initialResearchPoint);
     for (const char* currency : {"gem", "xp", "influence", "savings", "tradingpoint"}) player.Show(currency);
+    // The collection book shows the currencies, and nothing else would unlock them.
+    for (const auto& [stackId, stack] : player.user.userItems)
+        player.saved->itemUnlocks->unlockDesignIds.Edit().push_back(stack->itemDesignId);
     player.Save();
     return id;
 }

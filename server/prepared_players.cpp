@@ -192,6 +192,12 @@ void SetRooms(Player& player, Value rooms) {
     capacity = std::max(capacity, player.user.ownedDivisionCount);
 }
 
+void SetDrops(Player& player, Value ids) {
+    std::vector<Text> designIds;
+    for (const Value id : ids) designIds.push_back(TextOf(id));
+    LayAround(player, designIds);
+}
+
 struct Member {
     std::string_view name;
     void (*set)(Player&, Value);
@@ -216,6 +222,7 @@ constexpr Member kMembers[] = {
      }},
     {"reward", [](Player& player, Value reward) { player.Give(std::string_view(reward)); }},
     {"rooms", SetRooms},
+    {"drops", SetDrops},
     {"level", SetLevel},
     {"items", SetItems},
     {"today", [](Player& player, Value fields) { ReadInto(*player.user.dailyResetData, fields); }},

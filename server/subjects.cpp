@@ -10,7 +10,7 @@ void PrepareOperations(Operations& operations, Store& store) {
     for (const auto add : {AddAccountOperations, AddLoginOperations, AddProfileOperations, AddDressingOperations,
                            AddAchievementOperations, AddRegionOperations, AddDropOperations, AddPropertyOperations,
                            AddRentOperations, AddTenantOperations, AddDeliveryOperations, AddResearchOperations,
-                           AddTutorialOperations, AddThrowOperations, AddVerificationOperations})
+                           AddTutorialOperations, AddItemOperations, AddThrowOperations, AddVerificationOperations})
         add(operations);
 }
 

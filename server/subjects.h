@@ -33,6 +33,10 @@ void SeenAt(Player& player, const Ref<ZVLocation>& location);
 bool IsOnTheMap(const Call& call, std::string_view userId);  // for everybody to see
 std::vector<Ref<ZVSharedUserData>> OthersIn(const Player& player, uint64_t regionCellId);
 
+// ---- items.cpp: opening, combining, equipping
+
+void AddItemOperations(Operations& operations);
+
 // ---- throws.cpp: items used on other players
 
 void AddThrowOperations(Operations& operations);
@@ -74,6 +78,7 @@ std::vector<Ref<ZVDropping>> DropsIn(Player& player, uint64_t regionCellId);
 // Of those around that have come since the login or the last call.
 void TellOfNewDrops(Player& player);
 void DropBeside(Player& player, const Text& itemDesignId, int32_t count);
+void LayAround(Player& player, const std::vector<Text>& designIds);  // items or spirits, for this player alone
 
 // ---- property.cpp: buying, rebuilding, selling
 

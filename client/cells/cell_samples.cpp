@@ -1,5 +1,4 @@
 #include "client/app/samples.h"
-#include "client/cells/blueprint_reveal.h"
 #include "client/cells/cost_reward_cells.h"
 #include "client/cells/flying_resource.h"
 #include "client/frame/effects/particle_manager.h"
@@ -54,19 +53,11 @@ void Fly(Object& parent, const SampleTexts&) {
     });
 }
 
-void Reveal(Object& parent, const SampleTexts&) {
-    const game::Designs& designs = UseSampleData().GetDesigns();
-    Make(parent, R"(<Use template="Effect/BlueprintUnlock"/>)")
-        .Find<BlueprintUnlockAniController>()
-        ->InitBlueprintAni(nullptr, {designs.buildings.FindById("museum1"), designs.buildings.FindById("museum3")});
-}
-
 }  // namespace
 
 void AddCellSamples(Samples& samples) {
     samples.Add("CostRewardCell of every kind", ShowCells);
     samples.Add("FlyingResource", Fly);
-    samples.Add("BlueprintUnlock", Reveal);
 }
 
 }  // namespace client

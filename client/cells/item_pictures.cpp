@@ -61,6 +61,13 @@ void ApplyViewOn(Image& image, const game::CostRewardItem& item, Handle<Label> c
     });
 }
 
+void GetSprite(const game::ZVSpiritDesign& design, std::shared_ptr<TypedActionCompletionHandler<std::string>> handler) {
+    const auto icon = design.iconAssetDesign(Rules());
+    if (!icon || !handler->AttachedObject) return;
+    const auto loaded = [handler](const Asset& asset) { handler->Invoke(asset.content); };
+    AssetBundlerLoader::Instance()->LoadAsset(icon, WhenLoaded(*handler->AttachedObject, loaded));
+}
+
 std::string PictureOf(const game::CostRewardItem& item) {
     const auto icon = VariationOf(item);
     return icon ? icon->assetDesignKey.str() : "";

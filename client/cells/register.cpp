@@ -1,6 +1,5 @@
 #include "client/cells/alert_elements.h"
 #include "client/cells/attribute_cells.h"
-#include "client/cells/blueprint_reveal.h"
 #include "client/cells/collection/collection_list.h"
 #include "client/cells/division_mini_profile.h"
 #include "client/cells/filters/filter_controller.h"
@@ -59,7 +58,6 @@ void RegisterComponents(Templates& templates) {
     templates.Register<AttributeAlertElement>("AttributeAlertElement");
     templates.Register<AttributeCell>("AttributeCell");
     templates.Register<AttributeCellController>("AttributeCellController");
-    templates.Register<BlueprintUnlockAniController>("BlueprintUnlockAniController");
     templates.Register<CostRewardAlertActionElement>("CostRewardAlertActionElement");
     templates.Register<CostRewardAlertElement>("CostRewardAlertElement");
     templates.Register<CostRewardCell>("CostRewardCell");

@@ -27,6 +27,7 @@ struct Deployment : Record {
         (Ref<DeployedServer>, prod)
         (Text,                fileStoreHost)
         (Text,                webSite)
+        (Text,                supportEmail)
         (Text,                admobAppId)
         (Text,                adUnitId)
     )
@@ -154,6 +155,7 @@ bool Configuration::EnableLogging() {
 
 std::filesystem::path Configuration::DeviceStoragePath() { return App::Current().data; }
 std::string Configuration::WebSite() { return Deployed().webSite.str(); }
+std::string Configuration::SupportEmail() { return Deployed().supportEmail.str(); }
 std::string Configuration::AppStoreLink() { return WebSite(); }
 std::string Configuration::AdmobAppId() { return Deployed().admobAppId.str(); }
 std::string Configuration::AdUnitId() { return Deployed().adUnitId.str(); }

@@ -70,6 +70,7 @@ public:
     static bool EnableLogging();
     static std::filesystem::path DeviceStoragePath();
     static std::string WebSite();  // without a slash
+    static std::string SupportEmail();
     static std::string AppStoreLink();
     static std::string AdmobAppId();
     static std::string AdUnitId();

@@ -10,9 +10,6 @@ namespace client {
 
 std::span<const std::string_view> AwaitedPanels() {
     static constexpr std::string_view kNames[] = {
-        // things
-        "InventoryItemDetailsPanel",
-        "ItemCombineMenuPanel",
         // the portfolio
         "AssetsMenuPanel",
         // rooms

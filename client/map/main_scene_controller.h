@@ -11,8 +11,10 @@
 #include "engine/signal.h"
 
 namespace game {
+struct CostRewardItem;
 struct DivisionBoostedModifierUpdate;
-}
+struct ZVItemDesign;
+}  // namespace game
 
 namespace client {
 
@@ -63,6 +65,12 @@ public:
     void UpdateCollectableRentSignForZVPlace();
     PlaceComponents GetBestAffordablePlaceComponents() const;
     void ResetAllPlacePrice();
+
+    // ---- What the player has got, over the whole screen (reveals/)
+
+    void ShowOpenGiftBoxAnimation(const base::List<game::CostRewardItem>& items,
+                                  const base::List<base::Text>& unlockedIds);
+    void ShowNewItemCollectedAni(const game::ZVItemDesign& design);
 
     // ---- Leaving the scene
 

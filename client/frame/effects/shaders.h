@@ -9,6 +9,7 @@ struct ShaderManager {
     static constexpr engine::Shading SimpleLitShader = engine::Shading::kMatte;
     static constexpr engine::Shading UnlitShader = engine::Shading::kUnlit;
     static constexpr engine::Shading TaxiShader = engine::Shading::kGlossy;
+    static constexpr engine::Shading keyShader = engine::Shading::kGlossy, batteryShader = engine::Shading::kMatte;
 };
 
 // When it starts, gives one shader to all models in its object and below.

@@ -66,6 +66,8 @@ void DropLook::SetModel(std::string_view model, RarityType rarity) {
     if (model == "gift") {
         body_ = AddPart(*leap_, DropShapes::Parcel(), WrappingOf(rarity).paper);
         AddPart(*body_, DropShapes::Ribbon(), WrappingOf(rarity).ribbon);
+    } else if (model == "plan") {
+        body_ = AddPart(*leap_, DropShapes::Plan());
     } else {
         body_ = AddPart(*leap_, isSpirit_ ? DropShapes::Spirit() : DropShapes::Placeholder());
     }

@@ -16,7 +16,7 @@ public:
     engine::Handle<engine::Object> itemModel;    // may be moved; the model floats in it
     engine::Handle<engine::Object> effectTrail;  // in the model's middle
 
-    // "gift" or "spirit"; anything else gives a placeholder.
+    // "gift", "plan" or "spirit"; anything else gives a placeholder.
     void SetModel(std::string_view model, game::RarityType rarity);
     void SetInReach(bool isInReach) { wasInTouch = isInReach; }
     void Open();   // it has been picked up: the ring goes, and it takes no more taps

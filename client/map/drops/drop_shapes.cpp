@@ -13,17 +13,6 @@ constexpr float kAboveGround = .45f;
 constexpr float kRimWidth = .7f;
 constexpr int kSides = 20;
 
-// Light from above, and a little from one side, so that edges show. Shade is a little blue.
-ShapeRef Shaded(Shape shape, float depth) {
-    for (Shape::Vertex& vertex : shape.vertices) {
-        const Vec3 normal = Vec3(vertex.normal[0], vertex.normal[1], vertex.normal[2]) / 127.f;
-        const float shade = glm::clamp(.62f - .62f * normal.y - .38f * std::abs(normal.z), 0.f, 1.f);
-        const Vec3 light = 1.f - depth * shade * Vec3(1, .96f, .74f);
-        for (int i = 0; i < 3; ++i) vertex.colour[i] = static_cast<std::uint8_t>(vertex.colour[i] * light[i]);
-    }
-    return std::make_shared<Shape>(std::move(shape));
-}
-
 // A flat ring, or from radius 0 a disc.
 void AddBand(Shape& shape, float inner, Vec3 innerColour, float outer, Vec3 outerColour) {
     const auto first = static_cast<int>(shape.vertices.size());
@@ -51,6 +40,16 @@ template <class Build> ShapeRef Made(float shadeDepth, Build build) {
 }
 
 }  // namespace
+
+ShapeRef Shaded(Shape shape, float depth) {
+    for (Shape::Vertex& vertex : shape.vertices) {
+        const Vec3 normal = Vec3(vertex.normal[0], vertex.normal[1], vertex.normal[2]) / 127.f;
+        const float shade = glm::clamp(.62f - .62f * normal.y - .38f * std::abs(normal.z), 0.f, 1.f);
+        const Vec3 light = 1.f - depth * shade * Vec3(1, .96f, .74f);
+        for (int i = 0; i < 3; ++i) vertex.colour[i] = static_cast<std::uint8_t>(vertex.colour[i] * light[i]);
+    }
+    return std::make_shared<Shape>(std::move(shape));
+}
 
 ShapeRef Parcel() {
     static const ShapeRef parcel = Made(.34f, [](Shape& shape) {
@@ -86,6 +85,31 @@ ShapeRef Spirit() {
         }
     });
     return spirit;
+}
+
+// A roll of blue paper with a ribbon. Its loose end hangs down, and has a house drawn on either side.
+ShapeRef Plan() {
+    static const ShapeRef plan = Made(.3f, [](Shape& shape) {
+        const Vec3 paper = Rgb(0x3D95F7), chalk = Rgb(0xEAF4FF), hole = Rgb(0x1B4FA0), ribbon = Rgb(0xFFC21A);
+        const Vec3 axle(0, 4.3f, 0);
+        for (const float side : {-1.f, 1.f}) {
+            const auto roll = [&](float from, float to, float radius, Vec3 colour) {
+                shape.AddTube(axle + Vec3(side * from, 0, 0), axle + Vec3(side * to, 0, 0), radius, radius, colour, 14);
+            };
+            roll(0, 2.7f, .9f, paper);
+            roll(2.7f, 2.9f, .7f, chalk);
+            roll(2.9f, 3.05f, .48f, paper);
+            roll(3.05f, 3.1f, .26f, hole);
+            roll(0, .35f, .98f, ribbon);
+            shape.AddBall(axle + Vec3(side * .55f, 1.15f, 0), {.55f, .32f, .3f}, ribbon, ribbon, 1);
+        }
+        shape.AddBox({0, 2, 0}, {2.7f, 2, .04f}, {1, 1}, paper * .9f);
+        const Vec3 house[] = {{-1.2f, 1.9f, 0}, {-1.2f, .6f, 0}, {-.3f, .6f, 0},   {-.3f, 1.4f, 0},
+                              {.3f, 1.4f, 0},   {.3f, .6f, 0},   {1.2f, .6f, 0},   {1.2f, 1.9f, 0},
+                              {1.6f, 1.9f, 0},  {0, 3, 0},       {-1.6f, 1.9f, 0}, {-1.2f, 1.9f, 0}};
+        for (std::size_t i = 1; i < std::size(house); ++i) shape.AddTube(house[i - 1], house[i], .1f, .1f, chalk, 4);
+    });
+    return plan;
 }
 
 ShapeRef Placeholder() {

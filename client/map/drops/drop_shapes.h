@@ -7,10 +7,14 @@ namespace client::DropShapes {
 
 inline constexpr float kAuraRadius = 5.6f, kModelHeight = 6;  // metres
 
+// Paints light from above into a shape, and a little from one side, so that edges show. Shade is a little blue.
+engine::ShapeRef Shaded(engine::Shape shape, float depth);
+
 // These stand on zero and face +z. The white ones are to be tinted.
 engine::ShapeRef Parcel();  // white
 engine::ShapeRef Ribbon();  // white; around the parcel
 engine::ShapeRef Spirit();  // white, with a face
+engine::ShapeRef Plan();
 engine::ShapeRef Placeholder();
 
 engine::ShapeRef AuraRim();

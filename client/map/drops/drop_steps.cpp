@@ -82,6 +82,13 @@ void AddDropSteps(ScriptSteps& steps) {
     add("an item within reach", [](const auto& item) { return IsItem(item) && item.CanPick(); });
     add("an item out of reach", [](const auto& item) { return IsItem(item) && !item.CanPick(); });
     add("a spirit", [](const auto& item) { return item.zvDroppingModel->droppingType == DroppingType::Spirit; });
+    steps.Add("tap the drop of DESIGN", [](Player& player, const Words& words) {
+        Tap(player, LookFor(player, "a drop of " + words[0], [&](const DroppingItemComponent& item) {
+                const auto design = item.zvDroppingModel->droppingDeisng(*DataController::Instance());
+                const auto* row = dynamic_cast<const DesignRow*>(design.get());
+                return row && row->ModelId() == words[0] && item.CanPick();
+            }));
+    });
 
     steps.AddCondition("drops on the map", [](Player&, const Words&) {
         return Droppings::instance && std::ranges::any_of(Droppings::instance->allDroppingItems,

@@ -75,8 +75,10 @@ void MainSceneUIController::GenerateFloatingGainitem(const game::CostRewardItem&
 }
 
 void MainSceneUIController::GenerateFloatingGainitem(const game::ZVSpiritDesign& spirit) {
-    const auto icon = spirit.iconAssetDesign(Rules());
-    flyingResourceController_->StartAppearAnimation(GetHeadScreenPos(), 1, icon ? icon->assetDesignKey.str() : "");
+    const auto show = [this](const std::string& icon) {
+        flyingResourceController_->StartAppearAnimation(GetHeadScreenPos(), 1, icon);
+    };
+    GetSprite(spirit, std::make_shared<TypedActionCompletionHandler<std::string>>(GetObject(), show));
 }
 
 // Side by side around the start, and all on the screen.

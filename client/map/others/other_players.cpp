@@ -8,6 +8,7 @@
 #include "client/map/map_messages.h"
 #include "client/map/map_scene.h"
 #include "client/map/others/caster_view.h"
+#include "client/map/others/character_interact_panel.h"
 #include "client/map/others/float_out_text.h"
 #include "client/map/others/name_layer.h"
 #include "client/map/others/place_on_map.h"
@@ -53,6 +54,7 @@ void OtherPlayers::OnStart() {
     NameLayer::Make(screen, *this, signs);
     overSigns_ = screen.GetRect()->GetScreen().templates.Create("CasterLayer", screen);
     overSigns_->SetParent(screen, signs.GetObject().IndexInParent() + 1);
+    CharacterInteractPanelController::Make(*overSigns_);
     FollowMessages();
 }
 

@@ -1,5 +1,7 @@
 #include "client/app/samples.h"
+#include "client/cells/items/sample_items.h"
 #include "client/map/others/caster_view.h"
+#include "client/map/others/character_interact_panel.h"
 #include "client/map/others/name_layer.h"
 #include "client/map/others/pinned.h"
 #include "client/net/data_controller.h"
@@ -12,6 +14,16 @@ namespace client {
 using namespace engine;
 
 void AddOthersSamples(Samples& samples) {
+    samples.Add("CharacterInteractPanel", [](Object& parent, const SampleTexts& texts) {
+        UseSampleItems();
+        Object& panel = MakePinned("CharacterInteractPanel", parent);
+        panel.Find<CharacterInteractPanelController>()->SetEnabled(false);  // it has nobody to follow
+        panel.FindByName("userNameText")->Find<Label>()->SetText(texts.person);
+        panel.FindByName("suburbText")->Find<Label>()->SetText(texts.company);
+        panel.FindInTree<MiniUIPanelScrollPanelController>().front()->UpdateItems(
+            {SampleItem("trainedpigeon"), SampleItem("magpie")});
+        Pin(panel, {180, 240});
+    });
     samples.Add("Others over the map", [](Object& parent, const SampleTexts& texts) {
         float height = 540;
         for (const std::string& name : {texts.person, texts.company, std::string("<gain>two\nlines</gain>")})

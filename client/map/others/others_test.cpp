@@ -4,6 +4,7 @@
 #include "api/messages.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/others/caster_view.h"
+#include "client/map/others/character_interact_panel.h"
 #include "client/map/others/float_out_text.h"
 #include "client/map/others/name_layer.h"
 #include "client/map/others/other_players.h"
@@ -390,4 +391,18 @@ TEST_CASE_FIXTURE(VerifyStage, "what the game explores is approved on a hidden m
     Send(MessageType::PlaceVerification, "{'googlePlaceId':'nowhere','sameIdCount':1}");
     Wait(.6);
     CHECK(world.Root().FindInTree<VerifyManager>().empty());
+}
+
+TEST_CASE_FIXTURE(OthersStage, "the panel to throw from closes when its character goes, or small things are cleared") {
+    ZVCharacterController& ada = Put("ada", {10, 0, 0});
+    const auto isOpen = [&] { return !screen.Root().FindInTree<CharacterInteractPanelController>().empty(); };
+    ada.OpenControlPanel();
+    Frames(2);
+    CHECK(isOpen());
+    MainSceneUIController::instance->ClearSmallUI();
+    CHECK_FALSE(isOpen());
+    ada.OpenControlPanel();
+    ada.GetObject().Destroy();
+    Frames(1);
+    CHECK_FALSE(isOpen());
 }

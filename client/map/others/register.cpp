@@ -2,6 +2,7 @@
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_messages.h"
 #include "client/map/others/caster_view.h"
+#include "client/map/others/character_interact_panel.h"
 #include "client/map/others/float_out_text.h"
 #include "client/map/others/name_layer.h"
 #include "client/map/others/other_players.h"
@@ -12,6 +13,7 @@ using namespace engine;
 namespace client {
 
 void AddOthersSamples(Samples& samples);
+void AddOthersSteps(ScriptSteps& steps);
 
 namespace {
 
@@ -27,6 +29,9 @@ public:
 void RegisterComponents(Templates& templates) {
     templates.Register<CasterView>("CasterView");
     templates.Register<FloatOutText>("FloatOutText");
+    templates.Register<CharacterInteractPanelController>("CharacterInteractPanelController");
+    templates.Register<MiniUIPanelScrollPanelController>("MiniUIPanelScrollPanelController");
+    templates.Register<MiniUIPanelUsableItemCellController>("MiniUIPanelUsableItemCellController");
     templates.Register<NameLayer>("NameLayer");
     templates.Register<NameTag>("NameTag");
 }
@@ -41,7 +46,10 @@ void AddToScenes(const GameSetup& game) {
 }  // namespace
 
 Module OthersModule() {
-    return {.components = RegisterComponents, .scenes = AddToScenes, .samples = {AddOthersSamples}};
+    return {.components = RegisterComponents,
+            .scenes = AddToScenes,
+            .samples = {AddOthersSamples},
+            .steps = {AddOthersSteps}};
 }
 
 }  // namespace client

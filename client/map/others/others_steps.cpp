@@ -1,0 +1,29 @@
+#include "client/app/script/script.h"
+#include "client/map/others/other_players.h"
+#include "client/map/others/pinned.h"
+
+namespace client {
+
+void AddOthersSteps(ScriptSteps& steps) {
+    // Two games cannot share a fixed clock, and the server lets nothing hit before its time.
+    steps.Add("wait SECONDS real seconds", [](ScriptedPlayer& player, const Words& words) {
+        using namespace std::chrono;
+        for (const auto end = steady_clock::now() + duration<double>(std::stod(words[0])); steady_clock::now() < end;) {
+            player.Frame();
+            std::this_thread::sleep_for(50ms);
+        }
+    });
+    steps.Add("tap the other player", [](ScriptedPlayer& player, const Words&) {
+        const ZVCharacterController* other = nullptr;
+        player.WaitUntil("another player", [&] {
+            if (!OtherPlayers::instance) return false;
+            for (const auto& character : OtherPlayers::instance->customerCharacterControllers)
+                if (character && character->IsOnMap() && character->HasFigure()) other = character.Get();
+            return other != nullptr;
+        });
+        const engine::Vec3 seen = SeenAt((other->GetObject().position + other->Top()) / 2.f);
+        player.Tap(engine::Vec2{seen.x, seen.y});
+    });
+}
+
+}  // namespace client

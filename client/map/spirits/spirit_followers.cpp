@@ -1,0 +1,93 @@
+#include "client/map/spirits/spirit_followers.h"
+
+#include "client/map/main_scene_controller.h"
+#include "client/map/map_scene.h"
+#include "client/map/places/building_visual_helper.h"
+#include "client/net/current.h"
+
+namespace client {
+
+using namespace engine;
+
+// ---- Following
+
+void ObjectToObjectFollower::OnUpdate(const Frame& frame) {
+    if (!targetTransform) return;
+    Vec3& position = GetObject().position;
+    const Vec3 way = WorldPosition(*targetTransform) + followPointOffset - position;
+    const float distance = glm::length(way);
+    if (distance > resetDistance) {
+        position += way;
+        return Rest();
+    }
+    moving_ |= distance > bufferDistance;
+    if (moving_ && distance > 0) position += way * std::min(1.f, speed * static_cast<float>(frame.delta) / distance);
+    if (distance < 1) Rest();
+}
+
+void ObjectToObjectFollower::Rest() {
+    moving_ = false;
+    const Vec3 way = WorldPosition(*targetTransform) + Vec3(0, 20, 0) - GetObject().position;
+    if (way.x != 0 || way.z != 0) GetObject().rotation = LookRotation(way);
+}
+
+// ---- The player's spirits
+
+void SpiritFollowers::OnStart() {
+    if (!CurrentPlayer()) return;
+    const MainScene& scene = *MainSceneController::instance->GetObject().Find<MainScene>();
+    character_ = scene.player;
+    root_ = scene.FloatingSignRoot;
+    UserVersionChanged();
+    tracker_.AddTracker(DataController::Instance()->CurrentUserRecord(), [this] { UserVersionChanged(); });
+    Run(tracker_.CheckEnumerator());
+}
+
+// While the map shows a place far away, the character is not there. Their time runs on.
+void SpiritFollowers::OnUpdate(const Frame&) {
+    for (const auto& spirit : allSpirites)
+        if (spirit && spirit->itemModel) spirit->itemModel->SetActive(character_->IsActiveInTree());
+}
+
+void SpiritFollowers::UserVersionChanged() {
+    if (!CurrentPlayer()) return;
+    std::erase_if(allSpirites, [](const auto& spirit) { return !spirit; });
+    for (const auto& record : CurrentPlayer()->spirits) {
+        if (!record) continue;
+        const auto known = std::ranges::find(allSpirites, record->spiritId,
+                                             [](const auto& spirit) { return spirit->myModel->spiritId; });
+        if (known == allSpirites.end()) GenerateSpirit(record);
+        else (*known)->myModel = record;  // newer player data bring records of their own
+    }
+}
+
+void SpiritFollowers::GenerateSpirit(const game::Ref<game::ZVSpiritOnUser>& spirit) {
+    constexpr float kRadius = 8;
+    const auto back = static_cast<float>(random_.Next(-8, -2));
+    const float side = allSpirites.size() % 2 ? -1 : 1;  // or two would mostly hide each other
+    const Vec3 offset(side * std::sqrt(kRadius * kRadius - back * back), random_.Next(18, 22), back);
+
+    Object& object = root_->AddChild("followingSpirit");
+    object.layer = MapLayer::Sign;
+    object.position = WorldPosition(*character_) + offset;
+    auto& follower = object.Add<ObjectToObjectFollower>();
+    follower.targetTransform = character_;
+    follower.followPointOffset = offset;
+    follower.speed = static_cast<float>(random_.Next(5, 25));
+    follower.bufferDistance = 2;
+    follower.resetDistance = 60;
+
+    SpiritBrain& brain = object.Add<SpiritBrain>();
+    brain.UpdateSpirit(spirit);
+    brain.spiritExpireDelegate = WhileExists(*this, [this](SpiritBrain& expired) { SpiritExpired(expired); });
+    allSpirites.emplace_back(brain);
+}
+
+void SpiritFollowers::SpiritExpired(SpiritBrain& spirit) {
+    std::erase(allSpirites, Handle(spirit));
+    if (game::ZVUser* player = CurrentPlayer()) std::erase(player->spirits.Edit(), spirit.myModel);
+    spirit.spiritExpireDelegate = nullptr;
+    spirit.ObjectDisappear();
+}
+
+}  // namespace client

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "base/random.h"
+#include "client/map/spirits/spirit_brain.h"
+#include "client/net/model_update_tracker.h"
+
+namespace client {
+
+// Lets its object trail another. Both count in the scene's metres.
+class ObjectToObjectFollower : public engine::Component {
+public:
+    engine::Handle<engine::Object> targetTransform;
+    engine::Vec3 followPointOffset{0};
+    float bufferDistance = 0;  // it sets out from so far away
+    float resetDistance = 0;   // and jumps from so far
+    float speed = 0;           // metres a second
+
+    void OnUpdate(const engine::Frame& frame) override;
+
+private:
+    void Rest();
+
+    bool moving_ = false;
+};
+
+// Keeps a spirit floating around the character for each one in the player's record.
+class SpiritFollowers : public engine::Component {
+public:
+    inline static engine::Handle<SpiritFollowers> instance;  // empty outside the map scene
+
+    std::vector<engine::Handle<SpiritBrain>> allSpirites;
+
+    void UserVersionChanged();
+    void SpiritExpired(SpiritBrain& spirit);
+
+    void OnCreate() override { instance = *this; }
+    void OnStart() override;
+    void OnUpdate(const engine::Frame&) override;
+
+private:
+    void GenerateSpirit(const game::Ref<game::ZVSpiritOnUser>& spirit);
+
+    engine::Handle<engine::Object> character_, root_;
+    ModelUpdateTracker tracker_;
+    base::SeededRandom random_{7};  // for the look only
+};
+
+}  // namespace client

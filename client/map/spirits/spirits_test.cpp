@@ -1,0 +1,58 @@
+#include "client/map/spirits/spirit_followers.h"
+#include "client/testing/map_stage.h"
+
+using namespace engine;
+using namespace client;
+using namespace std::chrono_literals;
+
+namespace {
+
+struct SpiritStage : MapStage {
+    std::vector<Handle<SpiritBrain>>& spirits = SpiritFollowers::instance->allSpirites;
+
+    void Give(const char* id, std::chrono::seconds left) {
+        const auto spirit = std::make_shared<game::ZVSpiritOnUser>();
+        spirit->spiritId = spirit->spiritDesignId = id;
+        spirit->expiredDate = data.UtcNow() + left;
+        data.CurrentUser()->NewUserSpiritDataReceive({spirit});
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(SpiritStage, "a spirit floats on a circle around the player until the date that it has now") {
+    City().MoveOrigin(FromStart({300, 0, -200}));
+    Give("goldenhour", -1min);
+    Give("without a design", -1min);
+    Wait(.5);
+    REQUIRE(spirits.size() == 2);
+    const Handle<SpiritBrain> golden = spirits.front();
+    const Vec3 offset = golden->GetObject().position - Scene().player->position;
+    CHECK(std::hypot(offset.x, offset.z) == doctest::Approx(8).epsilon(.01));
+
+    Give("goldenhour", 1h);
+    Wait(3);
+    CHECK(spirits == std::vector{golden});
+    CHECK(data.CurrentUser()->spirits.size() == 1);
+    Give("goldenhour", -1min);
+    Wait(3);
+    CHECK_FALSE(golden);
+    CHECK(data.CurrentUser()->spirits.empty());
+}
+
+TEST_CASE_FIXTURE(ClientStage, "a follower waits, walks or jumps, by how far behind it is") {
+    Object& target = world.Root().AddChild("target");
+    for (const auto [distance, afterAFrame, atLast] :
+         {std::tuple(1.9f, 1.9f, 1.9f), {3.f, 2.9f, .8f}, {61.f, 0.f, 0.f}}) {
+        auto& follower = world.Root().AddChild("follower").Add<ObjectToObjectFollower>();
+        follower.targetTransform = target;
+        follower.bufferDistance = 2;
+        follower.resetDistance = 60;
+        follower.speed = static_cast<float>(.1 / kFrame);
+        const float& x = follower.GetObject().position.x = distance;
+        Frames(1);
+        CHECK(x == doctest::Approx(afterAFrame));
+        Frames(60);
+        CHECK(std::abs(x - atLast) < .11f);
+    }
+}
