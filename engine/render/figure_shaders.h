@@ -89,7 +89,7 @@ vec3 Cheeks(vec3 c, vec2 q) {
 }
 vec3 Brow(vec3 c, vec2 q) {
     float x = (q.x - eyes.x - .004) / .052, k = min(x * x, 1.);
-    float y = q.y - eyes.y * .7 - .04 - .046 / eyes.z - .014 * lids.w + (.011 + .006 * lids.w) * k - (.002 * eyes.w - .004) * x;
+    float y = q.y - eyes.y * .7 - .04 - .046 / eyes.z - .014 * lids.w + (.011 + .006 * lids.w) * k - (.002 * eyes.w - .005 - .004 * max(lids.w, 0.)) * x;
     float width = (.0105 - .003 * lids.z) * (1. - .25 * lids.w) * (1. - .35 * x);
     return mix(c, browsAndStubble.rgb, Inside(length(vec2(max(abs(x) - .82, 0.) * .052, y)) - width));
 }
@@ -119,7 +119,7 @@ vec4 Eye(vec3 c, vec2 q) {  // with how much of it is no skin
     return vec4(mix(c, Eyeball(vec2(g.x * sign(uv.x), g.y), min(lid - e.y, .012 - ball - e.y * .25)), white), max(dark, white));
 }
 vec3 Mouth(vec3 c, vec2 q) {
-    float k = min(q.x / mouth.x, 1.), arch = 1. - k * k, y = q.y + .148 - .27 * mouth.x * (k * k - .25);
+    float k = min(q.x / mouth.x, 1.), arch = 1. - k * k, y = q.y + .148 - (.009 + .12 * mouth.x) * (k * k - .25);
     float drop = mouth.z * .036 * sqrt(arch), beyond = q.x - mouth.x;
     float bow = 1. - .3 * Soft(vec2(q.x, 0), vec2(.016, 1));
     float lip = max(max(y - mouth.y * .95 * arch * bow, -y - drop - mouth.y * 1.3 * arch * (1.45 - .45 * arch) - .001), beyond);

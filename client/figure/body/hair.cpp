@@ -260,8 +260,9 @@ public:
                 return Sculpt::Section{crown(360 * t, 0, .06f), UV(.055f), Outward(crown(360 * t, 0, 0))};
             });
         for (float angle = 0, side = 1; angle < 360; angle += 12.86f, side = -side)
-            Loose({crown(angle - 17, .22f * side, .03f), crown(angle - 5, .17f * side, .078f),
-                   crown(angle + 8, .02f * side, .092f), crown(angle + 22, -.12f * side, .05f)},
+            Loose({crown(angle - 26, .1f * side, .0f), crown(angle - 16, .2f * side, .04f),
+                   crown(angle - 5, .17f * side, .078f), crown(angle + 8, .02f * side, .092f),
+                   crown(angle + 22, -.12f * side, .05f)},
                   {.038f, .034f});
         for (const float angle : {38.f, 54.f, -46.f})
             sculpt.Ball(Colour(0xFFF8EC, .4f), crown(angle, -.16f, .112f), Vec3(.013f), 8);

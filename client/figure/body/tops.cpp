@@ -118,7 +118,7 @@ void EveningDress(Tailor& top) {
 // With the shirt that shows between the lapels.
 void Jacket(Tailor& top, const Paint& tie) {
     Sculpt& sculpt = top.sculpt;
-    sculpt.Patch(kWhite, top.trunk, {UV(-2, .86f), {2, .86f}, {30, 1.09f}, {-30, 1.09f}}, .004f);
+    sculpt.Patch(kWhite, top.trunk, {UV(-2, .86f), {2, .86f}, {30, 1.106f}, {-30, 1.106f}}, .004f);
     top.Collar(kWhite, {{4, 1.106f}, {50, 1.136f}, {180, 1.142f}}, {{4, 1.056f}, {40, 1.1f}, {180, 1.112f}}, 16);
     sculpt.Patch(tie, top.trunk, {UV(-6, .87f), {6, .87f}, {3, 1.07f}, {-3, 1.07f}}, .009f);
     sculpt.Button(tie, top.trunk, {0, 1.075f}, .019f, .008f);
