@@ -279,6 +279,8 @@ void AwaitPreparedPlayers(Call& call, const std::vector<std::filesystem::path>& 
                 throw std::runtime_error(files[i].string() + ": " + error.what());
             }
     }
+    for (const auto& earlier : call.store.All<PreparedPlayer>())
+        if (earlier->userId.empty()) call.store.Remove(*earlier);
     for (const auto& prepared : waiting) call.store.Put(*prepared);
 }
 

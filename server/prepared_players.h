@@ -9,7 +9,7 @@
 namespace server {
 
 // The n-th account that logs in for the first time will begin as the n-th file says; each file serves once, also over
-// restarts. Throws std::runtime_error for a file that cannot be followed.
+// restarts, and only while it is named. Throws std::runtime_error for a file that cannot be followed.
 void AwaitPreparedPlayers(Call& call, const std::vector<std::filesystem::path>& files);
 
 // At a player's first login, once it is known where the player stands.

@@ -1,7 +1,10 @@
 #include <doctest/doctest.h>
 
+#include "api/user_service.h"
 #include "base/testing/temp_folder.h"
 #include "client/app/script/script.h"
+#include "client/app/script/steady_line.h"
+#include "client/map/hud/main_scene_ui_controller.h"
 #include "engine/ui/widgets.h"
 
 using namespace client;
@@ -136,4 +139,30 @@ TEST_CASE("With a seed the clocks move with the frames, and the restless finger 
     trap.Find<engine::Button>()->clicked.Connect([&] { game.world.logError("trapped"); });
     CHECK_FAILS(player.Do("make 30 restless moves"), "reports a mistake: trapped");
     CHECK_FAILS(player.Do("spare trap\nmake 3 restless moves"), "no way back to the map");
+}
+
+TEST_CASE("What a bad line makes up reaches the game, and the restless finger leaves a page that has only a button") {
+    using enum SteadyLine::Fate::Loss;
+    ScriptedPlayer player({.isFast = true, .seed = 1});
+    player.Do("arrive on the map");
+    for (const auto loss : {None, Refused, Request, Answer, ServerFails}) {
+        player.Line()->fateOf = [loss](const auto&) { return SteadyLine::Fate{0.5, loss}; };
+        std::optional<ApiState> state;
+        APIController::Instance()->PrivateApiRoutine(
+            api::preJwtLogin, {}, [&](const auto&, ApiState come) { state = come; }, [](const auto&) {});
+        player.Wait(0.4);
+        CHECK_FALSE(state);
+        player.Wait(0.2);
+        CHECK(state == (loss == None ? ApiState::Success : loss == Refused ? ApiState::Error : ApiState::HttpError));
+        player.Line()->fateOf = nullptr;
+    }
+
+    Game& game = player.GetGame();
+    engine::Object& hud = MainSceneUIController::instance->GetObject();
+    game.templates.Define("Page", R"(<Column look="card"><Button name="leave" height="200">Leave</Button></Column>)");
+    engine::Object& page = *game.templates.Create("Page", hud);
+    page.SetParent(hud, hud.FindByName("alertContainer")->IndexInParent());
+    page.FindByName("leave")->Find<engine::Button>()->clicked.Connect([&] { page.SetActive(false); });
+    player.Do("make 0 restless moves");
+    CHECK_FALSE(page.IsActive());
 }

@@ -30,6 +30,15 @@ TEST_CASE("Prepared players are handed out in order and once, and what they have
     CHECK(BarePlayer(again, "Third").login->user->IsNewUser());
 }
 
+TEST_CASE("A prepared player that nobody took is forgotten when the server starts without it") {
+    const TestFolder folder;
+    {
+        const TestServer earlier(folder, {client::PlayerFile("landlord")});
+    }
+    TestServer server(folder);
+    CHECK(BarePlayer(server, "First").login->user->IsNewUser());
+}
+
 TEST_CASE("A slip in a player's file stops the server's start, and is named") {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"levle": 3})", "levle is unknown"},

@@ -236,8 +236,12 @@ void RestlessFinger::ReturnToMap() {
     player_.Wait(1);  // what the last move has opened is there
     for (int i = 0; i < kTries; ++i) {
         if (ReachesMap(1.5)) return;
+        if (player_.Sees("\"quit the game\"")) {  // declining is no try: it would take every button's turn
+            Press("Escape");
+            if (ReachesMap(1)) return;
+        }
         const std::vector<Target> targets = Targets();
-        if (i % 4 < 3 || targets.empty() || player_.Sees("\"quit the game\"")) Press("Escape");
+        if (i % 4 < 3 || targets.empty()) Press("Escape");
         else Tap(targets.rbegin()[i / 4 % targets.size()], 1);
     }
     player_.Fail("there is no way back to the map");

@@ -1,8 +1,10 @@
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/guide/tutorial_object.h"
+#include "client/map/others/pinned.h"
 #include "client/net/current.h"
 #include "client/property/tenant_application_menu_panel.h"
 #include "client/testing/fake_tutorial.h"
+#include "client/testing/map_stage.h"
 #include "client/testing/property_stage.h"
 
 using namespace client;
@@ -42,6 +44,21 @@ TEST_CASE_FIXTURE(GuideStage, "a guide points at its deepest step, the first amo
     second.Destroy();
     TutorialAllows(TouchTargetType::TapOnSelectTenantButton);
     CHECK(PointsAt("tablet"));
+}
+
+TEST_CASE_FIXTURE(MapStage, "the arrow follows a thing on the map until the guide closes") {
+    MainSceneGuideManager& guides = *MainSceneGuideManager::instance;
+    Object& thing = Controller().FloatingSignRoot->AddChild("thing");
+    guides.GuideTarget(thing);
+    for (const Vec3 place : {Vec3(8, 0, 0), Vec3(-5, 3, -20)}) {
+        thing.position = place;
+        Frames(1);
+        const Vec3 seen = SeenAt(WorldPosition(thing));
+        CHECK((MiddleOf("indicator") - Vec2{seen.x, seen.y}).Length() < 2);
+    }
+    guides.CloseGuide();
+    Frames(1);
+    CHECK_FALSE(Find("indicator").IsActive());
 }
 
 TEST_CASE_FIXTURE(GuideStage, "what closes a guide") {

@@ -4,6 +4,7 @@
 #include "client/social/profile/profile_menu_panel.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/property_stage.h"
+#include "engine/ui/covering.h"
 
 using namespace client;
 using namespace engine;
@@ -47,6 +48,14 @@ TEST_CASE_FIXTURE(ProfileStage, "the profile opens on the wanted tab, and refres
     ++house.data.CurrentUser()->ModelVersion;
     Frames(14);
     CHECK(Updates() == "0310");
+}
+
+TEST_CASE_FIXTURE(ProfileStage, "the profile spares the city's drawing once it has arrived") {
+    Canvas canvas(fonts);
+    Open<MenuPanel>("ProfileMenuPanel");
+    Frames(40);
+    screen.Draw(canvas);
+    CHECK(IsCovered(canvas));
 }
 
 TEST_CASE_FIXTURE(ProfileStage, "the portrait's camera is registered while it is shown, also after reopening at once") {
