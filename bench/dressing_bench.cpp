@@ -52,14 +52,16 @@ void DressingFrame(benchmark::State& state) {
         salon.frames.Step(ScriptedPlayer::kFrame);
     }
 }
-BENCHMARK(DressingFrame)->DenseRange(kOnTheMap, kTurning)->Iterations(120)->Unit(benchmark::kMillisecond);
+BENCHMARK(DressingFrame)->DenseRange(kOnTheMap, kTurning)->Iterations(60)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 void DressingWaits(benchmark::State& state) {
     Salon salon;
     for (auto _ : state) {
         state.counters["map_frame"] = Quantile(std::exchange(salon.frames.wall, {}), .5);
+        const std::size_t opened = salon.frames.cpu.size();
         salon.Open();
         state.counters["figure_shown"] = salon.UntilDressed();
+        state.counters["first_frame_own_work"] = salon.frames.cpu.at(opened);
         salon.player.Wait(1);
         std::vector<double> waits;
         for (const char* id : {"shirt_blazer", "hair_curls", "pants_cargo", "shoes_boots", "shirt_captain"}) {
