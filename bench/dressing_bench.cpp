@@ -52,7 +52,11 @@ void DressingFrame(benchmark::State& state) {
         salon.frames.Step(ScriptedPlayer::kFrame);
     }
 }
-BENCHMARK(DressingFrame)->DenseRange(kOnTheMap, kTurning)->Iterations(60)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(DressingFrame)
+    ->DenseRange(kOnTheMap, kTurning)
+    ->Iterations(60)
+    ->MeasureProcessCPUTime()
+    ->Unit(benchmark::kMillisecond);
 
 void DressingWaits(benchmark::State& state) {
     Salon salon;

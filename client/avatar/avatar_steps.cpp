@@ -1,4 +1,6 @@
 // What scripts can do and ask about the player's look.
+#include <set>
+
 #include "atlas/survey.h"
 #include "base/files.h"
 #include "base/folders.h"
@@ -99,6 +101,23 @@ std::string Fingerprint(const SpriteRef& picture) {
     return std::to_string(std::hash<std::string_view>()({reinterpret_cast<const char*>(pixels.data()), pixels.size()}));
 }
 
+// The screens in a folder at half their size, in the order of their names.
+engine::Bitmap SheetOf(const std::filesystem::path& folder) {
+    constexpr int kColumns = 5, kWidth = Player::kWidth / 2, kHeight = Player::kHeight / 2;
+    const std::set<std::filesystem::path> files(std::filesystem::directory_iterator(folder), {});
+    engine::Bitmap sheet{kColumns * kWidth, static_cast<int>(files.size() + kColumns - 1) / kColumns * kHeight};
+    sheet.rgba.resize(4 * sheet.width * sheet.height);
+    int place = 0;
+    for (const auto& file : files) {
+        const engine::Bitmap screen = Shrunk(engine::DecodePicture(base::ReadFile(file).value()).value(), kHeight);
+        for (int y = 0; y < screen.height; ++y)
+            std::copy_n(&screen.rgba[4 * y * screen.width], 4 * std::min(screen.width, kWidth),
+                        &sheet.rgba[4 * ((place / kColumns * kHeight + y) * sheet.width + place % kColumns * kWidth)]);
+        ++place;
+    }
+    return sheet;
+}
+
 }  // namespace
 
 void AddAvatarSteps(ScriptSteps& steps) {
@@ -126,6 +145,8 @@ void AddAvatarSteps(ScriptSteps& steps) {
         seen = Fingerprint(portrait);
         base::WriteFile(words.Text(0), EncodePng(portrait->GetBitmap()));
     });
+    steps.Add("put the pictures of FOLDER on the sheet FILE",
+              [](Player&, const Words& words) { base::WriteFile(words.Text(1), EncodePng(SheetOf(words.Text(0)))); });
     steps.AddCondition("my look has DESIGN", [](Player&, const Words& words) {
         return CurrentPlayer() && Has(*CurrentPlayer()->GetUserLookConfig(), words[0]);
     });

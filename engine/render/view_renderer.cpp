@@ -12,8 +12,9 @@ CanvasRenderer::ViewTextures ViewRenderer::Draw(Renderer& renderer, const Canvas
         if (!view) continue;
         const int width = static_cast<int>(view->Pixels().x), height = static_cast<int>(view->Pixels().y);
         auto& target = targets_[quad.page];
-        if (!target || target->width != width || target->height != height)
-            target = std::make_unique<Target>(width, height, Edges::kSampled);
+        const Edges edges = view->camera->background.a < 1 ? Edges::kSampled : Edges::kFiltered;  // cheaper, but opaque
+        if (!target || target->width != width || target->height != height || edges_[quad.page] != edges)
+            target = std::make_unique<Target>(width, height, edges_[quad.page] = edges);
         renderer.Draw(*view->camera, *target);
         target->Finish();
         textures[quad.page] = target->Texture();

@@ -15,6 +15,7 @@ public:
 
 private:
     std::map<float, std::unique_ptr<Target>> targets_;  // by the page of the view's quad
+    std::map<float, Edges> edges_;                      // that each was made with
 };
 
 }  // namespace engine

@@ -17,6 +17,26 @@ ShapeRef MakePodium() {
     return podium;
 }
 
+// Pastel from the top to the floor, and light behind the figure. It goes with the camera.
+ShapeRef MakeBackdrop() {
+    constexpr int kSide = 33;
+    constexpr float kDistance = 9, kHalf = 4;
+    auto backdrop = std::make_shared<Shape>();
+    for (int row = 0; row < kSide; ++row)
+        for (int column = 0; column < kSide; ++column) {
+            const glm::vec2 at = (glm::vec2(column, row) / (kSide - 1.f) * 2.f - 1.f) * kHalf;
+            const Vec3 pastel = glm::mix(Rgb(0xF6C9DC), Rgb(0x9FD0FA), glm::smoothstep(-2.4f, 1.8f, at.y));
+            const glm::u8vec3 colour(glm::mix(pastel, Vec3(1), .6f * glm::smoothstep(1.8f, 0.f, glm::length(at))) *
+                                     255.f);
+            backdrop->vertices.push_back({{at, kDistance}, {0, 0, -127, 0}, {colour.r, colour.g, colour.b, 255}});
+            backdrop->box.Add({at, kDistance});
+            if (row == 0 || column == 0) continue;
+            for (const int back : {0, kSide, kSide + 1, 0, kSide + 1, 1})
+                backdrop->indices.push_back(static_cast<std::uint16_t>(row * kSide + column - back));
+        }
+    return backdrop;
+}
+
 }  // namespace
 
 CharacterPair::CharacterPair(Object& parent)
@@ -53,6 +73,10 @@ OutfitCameraController& FittingStage::SwitchOnDressingCamera() {
     Object& camera = studio.camera->GetObject();
     if (auto* controller = camera.Find<OutfitCameraController>()) return *controller;
     studio.GetObject().AddChild("podium").Add<Model>(MakePodium()).castsShadow = false;
+    Model& backdrop = camera.AddChild("backdrop").Add<Model>(MakeBackdrop());
+    backdrop.shading = Shading::kUnlit;
+    backdrop.castsShadow = false;
+    studio.camera->background = {Rgb(0xC9CDEB), 1};  // an opaque picture is drawn a third faster
     return camera.Add<OutfitCameraController>();
 }
 
