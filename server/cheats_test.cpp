@@ -19,7 +19,14 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
     ann.Buy(2);
     ann.Buy(3);
     ann.Let(3, "student");
-    ann.Get("armchair", 3);
+    ann.Get("cash", 100'000);
+    ann.Buy(1);
+    const auto flat = city.store.Find<ZVDivision>("tower-1-1");
+    flat->buildingDesignId = "onebedflat";
+    city.store.Put(*flat);
+    ann.Get("armchair", 4);
+    ann.Do(api::transferUserItems, "{'divisionId':'tower-1-1','toDivisionItemList':[{'userItemId':'" +
+                                       ann.StackOf("armchair") + "','count':1}]}");
     ann.Get("cash", 900 - ann.Cash());
     const std::string own = "{'divisionId':'tower-2-1',", let = "{'divisionId':'tower-3-1',",
                       bobs = "{'divisionId':'tower-4-1',";
@@ -88,6 +95,9 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::transferUserItems.path, moving("toDivisionItemList", ann.StackOf("cash"), "5"), "does not belong"},
         {api::transferUserItems.path, moving("toDivisionItemList", bob.StackOf("cash"), "5"), "not found"},
         {api::transferUserItems.path, moving("toInventoryItemList", chair, "1"), "not in the property"},
+        {api::transferUserItems.path,
+         "{'divisionId':'tower-1-1','toInventoryItemList':[{'userItemId':'tower-1-1-armchair','count':1}]}",
+         "design needs"},
         {api::transferUserItems.path, own + "'toInventoryItemList':[null]}", "not understood"},
         {api::completeTenantEvent.path, let + "'eventDesignid':'elbowroom'}", "not asked"},
         {api::collectAchievementReward.path, "{'achievementDesignId':'earner1'}", "not reached"},

@@ -1,4 +1,6 @@
 // Things on their way between the inventory and rooms. Their space is held for them where they are going.
+#include "design/building_design.h"
+#include "design/building_factors.h"
 #include "design/formulas.h"
 #include "design/item_design.h"
 #include "model/delivery_truck.h"
@@ -40,11 +42,15 @@ void Refurnished(Player& player, const Ref<ZVDivision>& room) {
     player.RoomsChanged();
 }
 
-void PutInto(Player& player, ZVDivision& room, const ZVUserItem& load) {
+void AddTo(ZVDivision& room, const ZVUserItem& load) {
     const auto stack =
         FindFirst(room.buildingItems, [&](const auto& held) { return held.itemDesignId == load.itemDesignId; });
     if (stack) stack->storedCount += load.count();
     else room.buildingItems.Edit().push_back(NewStack(room.divisionId, load.itemDesignId, load.count()));
+}
+
+void PutInto(Player& player, ZVDivision& room, const ZVUserItem& load) {
+    AddTo(room, load);
     player.Did(ObjectiveFlag::TransferUserItem, load.count());
 }
 
@@ -101,6 +107,17 @@ Ref<ZVDeliveryTruck> LoadFromInventory(Player& player, const ZVDivision& room, c
     return truck;
 }
 
+// Or one set of furniture would upgrade room after room.
+void RequireFurnitureOfDesign(const Player& player, const ZVDivision& room, const ZVDeliveryTruck& coming) {
+    const auto design = room.BuildingDesign(player);
+    if (!design) return;
+    const auto furnished = FromJson<ZVDivision>(ToJson(room));  // with stacks of its own
+    for (const auto& load : coming.userItems) AddTo(*furnished, *load);
+    furnished->CalculateAttributes(player);
+    Require(room.BaseRequirement(player, design->usageRequirementString).HasEnoughRequirements(player, *furnished),
+            "The property's design needs these items.");
+}
+
 // Null when it has been unloaded already.
 Ref<ZVDeliveryTruck> FindTruck(const Player& player, const Text& id) {
     return FindFirst(player.saved->trucks, [&](const auto& truck) { return truck.deliverTruckId == id; });
@@ -134,8 +151,11 @@ void TransferItems(Player& player, const TransferUserItemRequest& request, Trans
     Require(player.user.TransferUserItemSpacePredict(player, *room, out, in).fits, "There is not enough space.",
             ApiStatusCode::NoEnoughInventorySpace);
 
+    const auto leaving = LoadFromRoom(player, *room, out), coming = LoadFromInventory(player, *room, in);
+    if (!out.empty()) RequireFurnitureOfDesign(player, *room, *coming);
+
     answer.deliverTrucks = Empty;
-    for (const auto& truck : {LoadFromRoom(player, *room, out), LoadFromInventory(player, *room, in)}) {
+    for (const auto& truck : {leaving, coming}) {
         if (truck->userItems.empty()) continue;
         HoldSpace(player, *truck, SpaceOf(player, *truck));
         if (truck->arrivalTime.Time() <= player.UtcNow()) {

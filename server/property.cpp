@@ -237,6 +237,9 @@ void ChangeBuildingDesign(Player& player, const ChangeDivisionBuildingDesignRequ
     if (DivisionRentalDetail atOldRate(room->divisionId); room->HasTenant()) PayRent(player, *room, atOldRate);
     answer.divisionBuildingDesignUpdates = GiveWayTo(player, *room, *target);
     Rebuild(player, room, target->buildingDesignId);
+    CostRewardObject reached;
+    reached.unlockedBuildingDesignIds = {target->buildingDesignId};
+    player.Give(reached);
     answer.boostedModifierUpdates = UpdateBoosts(player);
 }
 

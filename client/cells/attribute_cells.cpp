@@ -52,7 +52,7 @@ Totals TotalsOf(const AttributeCellController::Holders& holders) {
 
 void AttributeCell::Bind(Binder& binder) {
     BIND(binder, iconImage, amountText, titleText, availableColor, unavailableColor, availableIconColor,
-         unavailableIconColor, &AttributeCell::CellClicked);
+         unavailableIconColor, availableLook, &AttributeCell::CellClicked);
 }
 
 void AttributeCell::UpdateUI(const std::string& icon, const std::string& amount, AttributeCellState state,
@@ -74,7 +74,7 @@ void AttributeCell::Recolour() {
     iconImage->SetColour(currentState == Unavailable ? unavailableIconColor : availableIconColor);
     if (currentState != None) amountText->SetColour(currentState == Available ? availableColor : unavailableColor);
     GetRect().look =
-        &GetRect().GetScreen().theme.GetLook(currentState == Unavailable ? "missingAttribute" : "attribute");
+        &GetRect().GetScreen().theme.GetLook(currentState == Unavailable ? "missingAttribute" : availableLook);
 }
 
 void AttributeCell::CellClicked() {

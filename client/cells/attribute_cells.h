@@ -46,6 +46,7 @@ private:
     engine::Optional<engine::Label> titleText;
     engine::Colour availableColor{0x4AA8E7FF}, unavailableColor{0xED5656FF};
     engine::Colour availableIconColor{0x5EB8E6FF}, unavailableIconColor{0xE65E5EFF};
+    std::string availableLook = "attribute";
 };
 
 class AttributeCellController : public QuorMonoBehavior {

@@ -47,14 +47,23 @@ AttributeAlertElement& AddAttributeElement(Alert& alert, const std::string& labe
 
 // --- Renovating
 
+void RenovateButton::RenovateButtonPressed() {
+    if (auto* panel = OpenPanel<Renovating>("DivisionEditItemsMenuPanel")) panel->Renovate(*this);
+}
+
 void RenovateAlertActionElement::SetRenovateSettings(RenovateSettings settings) {
-    settings_ = std::move(settings);
+    static_cast<RenovateSettings&>(*renovateButton) = std::move(settings);
     SetLabelText(base::Translate("Renovate"));
 }
 
 void RenovateAlertActionElement::InvokeAction() {
-    if (auto* panel = OpenPanel<Renovating>("DivisionEditItemsMenuPanel")) panel->Renovate(settings_);
+    renovateButton->RenovateButtonPressed();
     GenericAlertActionElement::InvokeAction();
+}
+
+void RenovateAlertActionElement::Bind(Binder& binder) {
+    GenericAlertActionElement::Bind(binder);
+    BIND(binder, renovateButton);
 }
 
 RenovateAlertActionElement& AddRenovateActionElement(Alert& alert, RenovateSettings settings,

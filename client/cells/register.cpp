@@ -67,6 +67,7 @@ void RegisterComponents(Templates& templates) {
     templates.Register<FlyingResourceController>("FlyingResourceController");
     templates.Register<Portrait>("Portrait");
     templates.Register<RenovateAlertActionElement>("RenovateAlertActionElement");
+    templates.Register<RenovateButton>("RenovateButton");
     templates.Register<RewardAlertPanel>("RewardAlertPanel");
     templates.Register<RewardTenantAlertPanel>("RewardTenantAlertPanel");
 }

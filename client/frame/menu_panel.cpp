@@ -4,6 +4,7 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/component_extensions.h"
+#include "client/frame/forced_close.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/resources.h"
 #include "engine/world.h"
@@ -25,6 +26,11 @@ const char* OpeningParameter(AnimationMode mode) {
 }
 
 std::vector<MenuPanel*> OpenPanels() { return HierarchyController::GetHierarchyElements<MenuPanel>(); }
+
+void ForceClose(MenuPanel& panel) {
+    auto* asking = dynamic_cast<AsksBeforeClosing*>(&panel);
+    asking ? asking->CloseWithoutAsking() : panel.CloseMenu();
+}
 
 }  // namespace
 
@@ -171,7 +177,7 @@ Object* MenuPanelController::OpenMenuPanel(const std::string& templateName, Menu
 Object* MenuPanelController::ReplaceWithMenuPanel(const std::string& templateName, MenuPanelContainer& container,
                                                   bool allowDuplicate) {
     if (!AllowMenuPanelOpening) return nullptr;
-    for (MenuPanel* panel : OpenPanels()) panel->CloseMenu();
+    for (MenuPanel* panel : OpenPanels()) ForceClose(*panel);
     return OpenMenuPanel(templateName, container, allowDuplicate);
 }
 
@@ -182,7 +188,7 @@ void MenuPanelController::CloseAllMenuPanels() {
 void MenuPanelController::CloseAllMenuPanels(AnimationMode animationMode) {
     for (MenuPanel* panel : OpenPanels()) {
         panel->animationMode = animationMode;
-        panel->CloseMenu();
+        ForceClose(*panel);
     }
 }
 

@@ -12,10 +12,6 @@ std::span<const std::string_view> AwaitedPanels() {
     static constexpr std::string_view kNames[] = {
         // the portfolio
         "AssetsMenuPanel",
-        // rooms
-        "DivisionEditItemsMenuPanel",
-        "UpgradeBuildingDesignMenuPanel",
-        "UpgradeDivisionMenuPanel",
         // stores
         "ATMMenuPanel",
         "ConvenienceStorePanel",

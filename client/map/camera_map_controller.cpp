@@ -166,7 +166,7 @@ void CameraMapController::MatChanged(const BuildingMaterials& mats) {
 void CameraMapController::ShotBuildingChangePlace(const Design& design, std::function<void()> complete) {
     if (!design) return;
     BuildingSkin::Load(design, GetObject(), [this, change = ++lastChange_, complete](const BuildingMaterials& mats) {
-        if (mats && change == lastChange_) MatChanged(mats);
+        if (mats && change == lastChange_) MatChanged(mats->On(targetGoogleId));
         if (complete) complete();
     });
 }

@@ -1,6 +1,7 @@
 // Which buttons the building's sheet has for the selected room, and what they do.
 #include <algorithm>
 
+#include "client/cells/property_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/open_panel.h"
@@ -137,7 +138,8 @@ void BuildingMenuPanel::UpgradeButtonClicked() {
 
 void BuildingMenuPanel::ItemEditButtonClicked() {
     TutorialAllows(TouchTargetType::None);  // it only wants to hear of the touch
-    OpenPanelFor("DivisionEditItemsMenuPanel", _selectedDivision);
+    if (auto* panel = OpenPanel<Renovating>("DivisionEditItemsMenuPanel"))
+        panel->Renovate({.Division = _selectedDivision, .PlaceComponent = FirstPiece()});
 }
 
 void BuildingMenuPanel::VisitConglomerateClicked() {

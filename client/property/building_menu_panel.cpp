@@ -314,7 +314,8 @@ void BuildingMenuPanel::UpdateBuildingCamera() {
     BuildingSkin::Load(design, GetObject(), [this, at](const BuildingMaterials& materials) {
         const auto previews = BuildingPreviews::Instance();
         if (!previews || !IsShown()) return;
-        previews->ShotBuilding(_placeId, at.latitude, at.longitude, _sameIdCount, materials);
+        previews->ShotBuilding(_placeId, at.latitude, at.longitude, _sameIdCount,
+                               materials ? materials->On(_placeId) : materials);
         previews->HighlightShotBuildingFloor(SelectedFloor);
         preview_ = previews->currentCameraMap;
         previewArea_->rotateTargetTransform = preview_->usingCameraContainer;

@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "base/numbers.h"
+#include "base/url_parameters.h"
 #include "client/cells/attribute_cells.h"
+#include "client/cells/tenant_sprites.h"
 #include "client/frame/alert_elements.h"
 #include "client/frame/rules.h"
 #include "client/frame/standard_alerts.h"
@@ -22,21 +24,18 @@ namespace {
 
 double Percent(double share) { return std::round(share * 10000) / 100; }
 
-std::string IconOf(ImprovementType type) {
+// Null for the types that raise no attribute.
+const AttributeSpriteTable::Entry* AttributeOf(ImprovementType type) {
     switch (type) {
-        case ImprovementType::RentalIncrease: return "trendingUp";
-        case ImprovementType::RentalDurationExtend: return "hourglass";
-        case ImprovementType::RentalProtection: return "shield";
-        case ImprovementType::ImproveTenantHappiness: return "person";
-        case ImprovementType::ImproveDivisionLuxury: return AttributeSpriteTable::luxury.sprite;
-        case ImprovementType::ImproveDivisionComfort: return AttributeSpriteTable::comfort.sprite;
-        case ImprovementType::ImproveDivisionTechnology: return AttributeSpriteTable::technology.sprite;
-        case ImprovementType::ImproveDivisionFood: return AttributeSpriteTable::food.sprite;
-        case ImprovementType::ImproveDivisionIndustry: return AttributeSpriteTable::industry.sprite;
-        case ImprovementType::ImproveDivisionEntertainment: return AttributeSpriteTable::entertain.sprite;
-        case ImprovementType::ImproveDivisionCommerce: return AttributeSpriteTable::commerce.sprite;
+        case ImprovementType::ImproveDivisionLuxury: return &AttributeSpriteTable::luxury;
+        case ImprovementType::ImproveDivisionComfort: return &AttributeSpriteTable::comfort;
+        case ImprovementType::ImproveDivisionTechnology: return &AttributeSpriteTable::technology;
+        case ImprovementType::ImproveDivisionFood: return &AttributeSpriteTable::food;
+        case ImprovementType::ImproveDivisionIndustry: return &AttributeSpriteTable::industry;
+        case ImprovementType::ImproveDivisionEntertainment: return &AttributeSpriteTable::entertain;
+        case ImprovementType::ImproveDivisionCommerce: return &AttributeSpriteTable::commerce;
+        default: return nullptr;
     }
-    return "";
 }
 
 // A copy of the room with just these improvements. What it works out must not reach the store's record.
@@ -64,26 +63,68 @@ ImprovementCellData GetImprovementCellData(ImprovementCellState state, const Ref
 
 // ---- Improvements
 
+std::string ImprovementSpriteTable::GetImprovementSpriteByType(ImprovementType type) {
+    switch (type) {
+        case ImprovementType::RentalIncrease: return rentalIncreaseIcon;
+        case ImprovementType::RentalDurationExtend: return rentalDurationExtendIcon;
+        case ImprovementType::RentalProtection: return rentalProtectionIcon;
+        case ImprovementType::ImproveTenantHappiness:
+            return TenantHappinessSpriteTable::GetSpriteForTenantHappiness(-50);
+        default: return AttributeOf(type) ? AttributeOf(type)->sprite : "";
+    }
+}
+
 void ImprovementCellController::Bind(Binder& binder) {
     ScrollCell::Bind(binder);
-    BIND(binder, improvementIcon, rewardIcon, title, description, rewardText, influencePoint, installedState,
-         invalidState, availableState);
+    BIND(binder, improvementIcon, rewardIcon, title, description, rewardText, influencePoint, upgradeText,
+         installedState, invalidState, availableState, blockLayer, loadingImage, rewardIconAttributeColor);
 }
 
 void ImprovementCellController::UpdateCell(const ImprovementCellData& entry, int) {
     cellData = entry;
-    MakePurchase(false);
-    availableState->GetObject().SetActive(entry.State == ImprovementCellState::Available && entry.isOwn);
-    installedState->SetActive(entry.State == ImprovementCellState::Installed);
-    invalidState->SetActive(entry.State == ImprovementCellState::Invalid);
-    title->SetText(Translate(entry.design->improvementName));
-    description->SetText(Translate(entry.design->improvementDescription));
-    rewardText->SetText(Fill("{0}{1}%", entry.Reward >= 0 ? "+" : "", Percent(entry.Reward)));
-    rewardIcon->SetPicture(IconOf(entry.design->improvementType));
-    influencePoint->SetText(std::to_string(entry.Cost));
+    loadingImage->SetActive(true);
+    tracker_.Cleanup();
+    tracker_.AddTracker(entry.design, [this] { UpdateUI(); });
+    UpdateUI();
+    UpdatePurchaseState();
+}
+
+void ImprovementCellController::UpdateUI() {
+    const ZVImprovementDesign& design = *cellData.design;
+    SetState(cellData.State);
+    title->SetText(Translate(design.improvementName));
+    description->SetText(Translate(design.improvementDescription));
+    rewardText->SetText(Fill("{0}{1}%", cellData.Reward >= 0 ? "+" : "", Percent(cellData.Reward)));
+    rewardIcon->SetPicture(ImprovementSpriteTable::GetImprovementSpriteByType(design.improvementType));
+    rewardIcon->SetColour(AttributeOf(design.improvementType) ? rewardIconAttributeColor : Colour());
+    influencePoint->SetText(std::to_string(cellData.Cost));
+
     if (icon_) icon_->Invalidate();
-    icon_ = AssetBundlerLoader::Show(*improvementIcon,
-                                     Rules().GetDesigns().assets.FindById(entry.design->iconAssetDesignId));
+    improvementIcon->SetPicture("");
+    icon_ = WhenLoaded(GetObject(), [this](const Asset& icon) {
+        icon.sprite ? improvementIcon->SetSprite(icon.sprite) : improvementIcon->SetPicture(icon.content);
+        loadingImage->SetActive(false);
+    });
+    AssetBundlerLoader::Instance()->LoadAsset(Rules().GetDesigns().assets.FindById(design.iconAssetDesignId), icon_);
+}
+
+void ImprovementCellController::SetState(ImprovementCellState state) {
+    using enum ImprovementCellState;
+    availableState->GetObject().SetActive(state == Available && cellData.isOwn);
+    installedState->SetActive(state == Installed);
+    invalidState->SetActive(state == Invalid || state == None);
+    blockLayer->SetActive(state == Invalid);
+}
+
+void ImprovementCellController::MakePurchase(bool isPurchasing) {
+    cellData.isPurchasing = isPurchasing;
+    interactable = !isPurchasing;
+    UpdatePurchaseState();
+}
+
+void ImprovementCellController::UpdatePurchaseState() {
+    availableState->SetInteractable(!cellData.isPurchasing);
+    upgradeText->SetText(cellData.isPurchasing ? Translate("Progressing") + "..." : Translate("Upgrade"));
 }
 
 void ImprovementScrollPanelController::Bind(Binder& binder) {
@@ -135,10 +176,16 @@ void ImprovementScrollPanelController::ShowAlertNotEnoughInfluence(ImprovementCe
         if (list && cell && cell->cellData.design == design) list->MakeImprovementPurchase(*cell, true);
     };
     AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
+        const std::string code = Rules().CurrentUser()->influenceCode.str();
+        alert.DefaultIconType = AlertIconType::AlertPig;
         AddDescriptionElement(alert, Translate("You don't have enough Influence for this purchase."));
         AddCostRewardElement(alert, Translate("You still need:"),
                              CostRewardItem(CurrencyType::InfluencePoint, missing));
-        AddCostRewardActionElement(alert, Translate("Buy with"), CostRewardItem(CurrencyType::Gem, gems),
+        AddDescriptionElement(
+            alert, Fill("{0}: {1}",
+                        Translate("Gain Influence by purchasing gems or sharing referral codes with friends"), code));
+        AddCopyLinkElement(alert, APIController::InfluenceDeepLink() + base::PercentEncoded(code));
+        AddCostRewardActionElement(alert, Fill("{0} ", Translate("Buy with")), CostRewardItem(CurrencyType::Gem, gems),
                                    [buy, &alert] {
                                        buy();
                                        alert.DismissAlert();
@@ -149,32 +196,58 @@ void ImprovementScrollPanelController::ShowAlertNotEnoughInfluence(ImprovementCe
 
 // ---- What they add
 
+std::string ImprovementBonusCellController::GetUserFriendlyBonusType(RentalBonusType type) {
+    switch (type) {
+        case RentalBonusType::Improvement: return Translate("Improvement");
+        case RentalBonusType::Combo: return Translate("Combo");
+        case RentalBonusType::TenantHappiness: return Translate("Tenant happiness");
+    }
+    return "";
+}
+
+std::string ImprovementBonusCellController::GetUserFriendlyImprovementType(ImprovementType type) {
+    switch (type) {
+        case ImprovementType::RentalIncrease: return Translate("Rental");
+        case ImprovementType::RentalDurationExtend: return Translate("Duration extend");
+        case ImprovementType::RentalProtection: return Translate("Rental protection");
+        case ImprovementType::ImproveTenantHappiness: return Translate("Tenant happiness");
+        default: return AttributeOf(type) ? Translate(AttributeOf(type)->title) : "";
+    }
+}
+
 void ImprovementBonusCellController::UpdateCell(const ImprovementBonusData& bonus, int) {
-    improvementType->SetText(Translate(bonus.BonusType == RentalBonusType::Combo ? "Combo" : "Improvement"));
+    constexpr const char* kSprites[] = {"trendingUp", "city", "person"};
+    improvementIcon->SetPicture(kSprites[static_cast<int>(bonus.BonusType)]);
+    improvementType->SetText(GetUserFriendlyBonusType(bonus.BonusType));
     improvementPercent->SetText(Fill("({0}%)", Percent(bonus.BonusPercent)));
     improvementValue->SetText("+" + ToFormattedPriceString(bonus.BonusValue));
 }
 
 void ImprovementBonusScrollController::Bind(Binder& binder) {
     BaseScrollPanelController::Bind(binder);
-    BIND(binder, baseRentText);
+    BIND(binder, emptyImprovement, baseRentCellInfo, baseRentText);
 }
 
 void ImprovementBonusScrollController::UpdateImprovementBonusCollapsePanel(const ZVDivision& division) {
-    data.clear();
-    GetObject().SetActive(!division.improvementDesignIds.empty());
-    if (division.improvementDesignIds.empty()) return;
-
+    if (division.improvementDesignIds.empty()) return UpdateList({}, 0);
     Ref<CostRewardObject> rent;
     const double base = Formulas::GetDailyRentalWithoutImprovementsValueOf(
         Rules(), division, division.BuildingDesign(Rules()).get(), rent);
+    std::vector<ImprovementBonusData> rows;
     const auto add = [&](RentalBonusType type, double share) {
-        if (share != 0) data.push_back({type, base::Truncate<int64_t>(share * base), share});
+        if (share != 0) rows.push_back({type, base::Truncate<int64_t>(share * base), share});
     };
     add(RentalBonusType::Improvement,
         WithImprovements(division, division.improvementDesignIds)->GetTotalImprovementBenefit());
     if (division.HasBoost()) add(RentalBonusType::Combo, division.boostedModifier - 1);
-    baseRentText->SetText(ToFormattedPriceString(rent->Cash()));
+    UpdateList(std::move(rows), rent ? rent->Cash() : 0);
+}
+
+void ImprovementBonusScrollController::UpdateList(std::vector<ImprovementBonusData> rows, int64_t baseRent) {
+    data = std::move(rows);
+    emptyImprovement->SetActive(data.empty());
+    baseRentCellInfo->SetActive(!data.empty());
+    baseRentText->SetText(ToFormattedPriceString(baseRent));
     ReloadData();
 }
 

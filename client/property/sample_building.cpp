@@ -3,14 +3,29 @@
 #include <iterator>
 #include <sstream>
 
+#include "client/frame/menu_panel.h"
 #include "client/net/sample_data.h"
 #include "design/formulas.h"
+#include "model/delivery_truck.h"
 #include "model/user.h"
 #include "model/user_items.h"
+#include "model/user_side_tables.h"
 
 namespace client {
 
 using namespace game;
+
+namespace {
+
+Ref<ZVUserItem> Stack(const std::string& designId, int64_t count) {
+    const auto item = std::make_shared<ZVUserItem>();
+    item->userItemId = "placed-" + designId;
+    item->itemDesignId = designId;
+    item->storedCount = count;
+    return item;
+}
+
+}  // namespace
 
 SampleBuilding::SampleBuilding(const std::string& plan, const SampleTexts& texts)
     : data(UseSampleData(texts.person)), place(std::make_shared<ZVPlace>()) {
@@ -72,6 +87,40 @@ Ref<ZVDivision> SampleBuilding::Let(int32_t floor, int32_t room, std::chrono::mi
 
 void SampleBuilding::SetCash(int64_t cash) {
     data.CurrentUser()->GetUserItemByItemDesignId("cash")->storedCount = cash;
+}
+
+Ref<ZVDivision> SampleBuilding::Furnish(int32_t floor, int32_t roomNumber) {
+    const auto room = Room(floor, roomNumber);
+    room->buildingDesignId = "familyflat";
+    room->divisionSubLevel = 2;
+    room->buildingItems.Edit() = {Stack("sofa", 1), Stack("armchair", 2), Stack("radio", 1), Stack("teapot", 1),
+                                  Stack("vase", 3)};
+    room->AddImprovementDesign("brassplate");
+    room->CalculateImprovementBenefit(data);
+    return room;
+}
+
+void SampleBuilding::SendTruck(const ZVDivision& room) {
+    const auto truck = std::make_shared<ZVDeliveryTruck>();
+    truck->deliverTruckId = "truck";
+    truck->deliveryTargetType = DeliveryTargetType::Division;
+    truck->targetId = room.divisionId;
+    truck->receiverUserId = room.ownerId;
+    truck->arrivalTime = data.UtcNow() + std::chrono::minutes(12);
+    truck->userItems.Edit() = {Stack("sofa", 1), Stack("vase", 2)};
+    data.NewDataReceived(truck);
+}
+
+void SampleBuilding::StartResearch(const std::string& designId, std::chrono::seconds left) {
+    const auto running = std::make_shared<ZVUnderResearch>();
+    running->researchDesignId = designId;
+    running->finishDate = data.UtcNow() + left;
+    data.UserResearch()->underResearches.Edit() = {running};
+}
+
+void ShowWithoutScene(MenuPanel& panel) {
+    engine::Animator::Of(panel).SetOn(panel.animationMode == AnimationMode::ScaleMiddle ? "PanelOpen-ScaleMiddle"
+                                                                                        : "PanelOpen");
 }
 
 }  // namespace client

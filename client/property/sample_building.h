@@ -12,6 +12,10 @@
 
 namespace client {
 
+class MenuPanel;
+
+void ShowWithoutScene(MenuPanel& panel);
+
 class SampleBuilding {
 public:
     static constexpr const char* kPlaceId = "sample-place";
@@ -22,6 +26,9 @@ public:
     // Puts a tenant in, who has been there for that long.
     game::Ref<game::ZVDivision> Let(int32_t floor, int32_t room, std::chrono::minutes since = std::chrono::minutes(40));
     void SetCash(int64_t cash);
+    game::Ref<game::ZVDivision> Furnish(int32_t floor, int32_t room);  // as a family flat with an improvement
+    void SendTruck(const game::ZVDivision& room);
+    void StartResearch(const std::string& designId, std::chrono::seconds left);
 
     DataController& data;
     game::Ref<game::ZVPlace> place;

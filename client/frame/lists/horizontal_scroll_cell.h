@@ -21,7 +21,7 @@ public:
     std::function<void(int pageNumber, bool animate)> IndicatorOnclickDelegate;  // pages count from 1
     int CellIndex = 0;
 
-    void CellFocused(int pageIndex);
+    virtual void CellFocused(int pageIndex);
     void ShowScrollAni(int pageIndex);  // the pager settles on that page: its neighbours step back
     void ShowLRHS(bool showLeft, bool showRight);
     void LRHSIndicatorOnClick(bool isLeft);

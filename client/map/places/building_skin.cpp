@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "client/assets/asset_bundler_loader.h"
+#include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "design/building_design.h"
 
@@ -16,6 +17,7 @@ namespace {
 
 constexpr const char* kPatterns[] = {"windows", "ribbons", "glass", "tall", "plain", "balconies", "hall"};
 constexpr float kLeastCover = 0.08f, kCoverByLevel = 0.018f, kMostCover = 0.9f;  // by its square
+constexpr float kOwnCoverByLevel = 0.32f;
 constexpr float kCoverOfWindows = 0.5f;  // from here on the design also decides how the windows look
 
 void LoadMaterial(game::Ref<const game::ZVAssetDesign> design, engine::Object& asker,
@@ -44,6 +46,14 @@ std::optional<Material> ParseMaterial(std::string_view description) {
     return material;
 }
 
+BuildingSkin BuildingSkin::On(std::string_view placeId) const {
+    BuildingSkin skin = *this;
+    const auto isThere = [&](const auto& room) { return std::string_view(room->googlePlaceId) == placeId; };
+    if (CurrentPlayer() && std::ranges::any_of(DataController::Instance()->CurrentUserDivisions(), isThere))
+        skin.cover = ownCover;
+    return skin;
+}
+
 Material BuildingSkin::WallOver(const Material& own) const {
     if (!wall) return own;
     Material result = cover < kCoverOfWindows ? own : *wall;
@@ -63,10 +73,11 @@ void BuildingSkin::Load(game::Ref<const game::ZVBuildingDesign> design, engine::
     const DataController& store = *DataController::Instance();
     const auto level = static_cast<float>(design->level);
     const float cover = std::min(kLeastCover + kCoverByLevel * level * level, kMostCover);
+    const float ownCover = std::clamp(kOwnCoverByLevel * level, cover, 1.f);
     const auto roofDesign = design->RoofMaterialDesign(store);
     LoadMaterial(design->WallZvMaterialDesign(store), asker, [=, &asker](std::optional<Material> wall) {
         LoadMaterial(roofDesign, asker, [=](std::optional<Material> roof) {
-            answer(roof ? std::optional(BuildingSkin{wall, *roof, cover}) : std::nullopt);
+            answer(roof ? std::optional(BuildingSkin{wall, *roof, cover, ownCover}) : std::nullopt);
         });
     });
 }

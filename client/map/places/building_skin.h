@@ -23,6 +23,9 @@ struct BuildingSkin {
     // How much of it covers what the map gave the building, 0 to 1. Most of a city wears the same few plain designs;
     // these only tint, so that each house keeps a face of its own. The grander a design, the more it shows.
     float cover = 1;
+    float ownCover = 1;  // where the player has a room: there each upgrade is to be seen
+
+    BuildingSkin On(std::string_view placeId) const;
 
     engine::Material WallOver(const engine::Material& own) const;
     engine::Material RoofOver(const engine::Material& own) const;

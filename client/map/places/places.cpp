@@ -20,8 +20,8 @@ constexpr double kSortPause = 0.25;  // seconds, while squares of the map come a
 constexpr double kCheckPause = 4.5;  // seconds; for what changes without a word, such as rent
 
 void Wear(PlaceState& place, const BuildingSkin& skin) {
-    place.skin = skin;
-    place.EachPiece([&](ZVPlaceComponent& piece) { piece._extrudedBuildingVisualHelper->Wear(skin); });
+    place.skin = place.First() ? skin.On(place.First()->PlaceId) : skin;
+    place.EachPiece([&](ZVPlaceComponent& piece) { piece._extrudedBuildingVisualHelper->Wear(place.skin); });
 }
 
 }  // namespace

@@ -1,0 +1,22 @@
+// What scripts can ask about the designs of the player's rooms.
+#include "client/app/script/script.h"
+#include "client/frame/open_panel.h"
+#include "client/frame/rules.h"
+#include "client/net/current.h"
+
+namespace client {
+
+void AddUpgradeSteps(ScriptSteps& steps) {
+    steps.AddCondition("a room with DESIGN at step COUNT", [](ScriptedPlayer&, const Words& words) {
+        return CurrentPlayer() && std::ranges::any_of(Rules().CurrentUserDivisions(), [&](const auto& room) {
+                   return room->buildingDesignId.str() == words[0] && room->divisionSubLevel == words.Number(1);
+               });
+    });
+    // No button leads there.
+    steps.Add("open the design chooser", [](ScriptedPlayer& player, const Words&) {
+        if (!CurrentPlayer() || Rules().CurrentUserDivisions().empty()) player.Fail("the player has no room");
+        OpenPanelFor("UpgradeBuildingDesignMenuPanel", Rules().CurrentUserDivisions().front());
+    });
+}
+
+}  // namespace client

@@ -1,0 +1,50 @@
+// Tenants' wishes. The client decides when to ask for one and notices when it is met; the server decides the rest.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+
+#include "base/random.h"
+#include "design/tenant_design.h"
+#include "engine/component.h"
+#include "model/division.h"
+
+namespace game {
+struct TryGetTenantEventResponse;
+}
+
+namespace client {
+
+class TenantEventController : public engine::Component {
+public:
+    using Division = game::Ref<game::ZVDivision>;
+
+    std::function<int32_t(int32_t limit)> draw = [this](int32_t limit) { return random_.Next(limit); };
+
+    void TimeTick() { CheckAllActivatingEventDesign(); }
+    void CheckForTenantEvent() { CheckSendEventRequest(); }
+
+    void OnStart() override;
+
+private:
+    struct Report {  // of a met wish
+        bool isUnderWay = false;
+        int failures = 0;
+        double notBefore = 0;  // the frames' time
+    };
+
+    void CheckAllActivatingEventDesign();
+    void CheckSendEventRequest();
+    bool MayReport(const std::string& key) const;
+    void SendFinishedEvent(const game::Ref<const game::ZVTenantEventDesign>& event, const Division& division);
+    void SendTryGetEventRequest(const Division& division);
+    static void TakeEvent(const game::TryGetTenantEventResponse& answer, game::ZVDivision& division);
+
+    base::SeededRandom random_;
+    std::set<std::string> asking_;           // rooms whose question has not been answered
+    std::map<std::string, Report> reports_;  // by room and event
+};
+
+}  // namespace client
