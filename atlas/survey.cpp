@@ -38,30 +38,41 @@ bool IsWithin(glm::dvec2 point, glm::dvec2 low, glm::dvec2 high) {
     return point.x >= low.x && point.y >= low.y && point.x < high.x && point.y < high.y;
 }
 
+// Where a piece of land is real, from its corner.
+std::optional<Square> RealPartOf(const LandData& land, const Extract* extract) {
+    if (land.isTile) return Square{glm::vec2(0), glm::vec2(Tiles::kSize)}.Grown(Tiles::kSize);
+    const auto part = extract ? extract->PartOf(glm::round(land.corner / Town::kSide)) : std::nullopt;
+    return part ? std::optional(part->Grown(-1)) : std::nullopt;  // the town's streets end on its very edge
+}
+
 // Where the names of streets are known, for houses that have no address of their own.
 class StreetFinder {
 public:
     static constexpr double kReach = 250;  // on the unrolled globe
 
-    StreetFinder(const std::vector<std::shared_ptr<const LandData>>& lands, glm::dvec2 low, glm::dvec2 high) {
-        const auto add = [&](glm::dvec2 point, const std::string& name) {
-            if (!name.empty() && IsWithin(point, low, high)) fields_[KeyOf(point)].push_back({point, &name});
-        };
+    StreetFinder(const std::vector<std::shared_ptr<const LandData>>& lands, const Extract* extract, glm::dvec2 low,
+                 glm::dvec2 high) {
         for (const auto& land : lands) {
-            for (const auto& building : land->buildings) add(PointOf(*land, building), building.street);
+            const std::optional<Square> real = RealPartOf(*land, extract);
+            const auto add = [&](glm::vec2 at, const std::string& name) {
+                if (const glm::dvec2 point = land->corner + glm::dvec2(at); !name.empty() && IsWithin(point, low, high))
+                    fields_[KeyOf(point)].push_back({point, &name, real && real->Contains(at)});
+            };
+            for (const auto& building : land->buildings) add(building.middle, building.street);
             for (const auto& road : land->roads)
-                for (const glm::vec2 point : road.line) add(land->corner + glm::dvec2(point), road.name);
+                if (!road.isHidden && road.rank < LandData::kRail)
+                    for (const glm::vec2 point : road.line) add(point, road.name);
         }
     }
 
-    std::string Nearest(glm::dvec2 from) const {
+    std::string Nearest(glm::dvec2 from, bool mustBeReal) const {
         const std::string* name = nullptr;
         double nearest = kReach;
         for (int i = 0; i < 9; ++i) {
             const auto field = fields_.find(KeyOf(from + glm::dvec2(i % 3 - 1, i / 3 - 1) * kReach));
             if (field == fields_.end()) continue;
-            for (const auto& [point, street] : field->second)
-                if (const double distance = glm::distance(point, from); distance < nearest) {
+            for (const auto& [point, street, isReal] : field->second)
+                if (const double distance = glm::distance(point, from); distance < nearest && (isReal || !mustBeReal)) {
                     nearest = distance;
                     name = street;
                 }
@@ -70,10 +81,15 @@ public:
     }
 
 private:
+    struct Sign {
+        glm::dvec2 point;
+        const std::string* street;
+        bool isReal;
+    };
     static std::int64_t KeyOf(glm::dvec2 point) {
         return static_cast<std::int64_t>(point.x / kReach) * 1'000'000 + static_cast<std::int64_t>(point.y / kReach);
     }
-    std::unordered_map<std::int64_t, std::vector<std::pair<glm::dvec2, const std::string*>>> fields_;
+    std::unordered_map<std::int64_t, std::vector<Sign>> fields_;
 };
 
 }  // namespace
@@ -81,7 +97,7 @@ private:
 template <class Thing> void Survey::CompleteAddresses(std::vector<Thing>& things, glm::dvec2 centre, double reach) {
     const double farther = reach + kLongestBuilding;
     const auto lands = tiles_.Around(centre - farther, centre + farther);
-    const StreetFinder streets(lands, centre - farther, centre + farther);
+    const StreetFinder streets(lands, extract_.get(), centre - farther, centre + farther);
     std::map<const Gazetteer*, Gazetteer> near;
     const auto realAddress = [&](glm::dvec2 point) {
         const Gazetteer& all = NamesAt(point);
@@ -89,8 +105,8 @@ template <class Thing> void Survey::CompleteAddresses(std::vector<Thing>& things
         return near[&all].At(point);
     };
     for (Thing& thing : things) {
-        if (thing.street.empty()) thing.street = streets.Nearest(Globe::Unroll(thing.position, centre));
         const auto district = Town::DistrictOf(IdOf(thing));
+        if (thing.street.empty()) thing.street = streets.Nearest(Globe::Unroll(thing.position, centre), !district);
         thing.address = district ? AddressOf(*district) : realAddress(Globe::Unroll(thing.position));
     }
 }

@@ -1,7 +1,9 @@
 #include <doctest/doctest.h>
 
 #include "api/user_service.h"
+#include "base/folders.h"
 #include "base/testing/temp_folder.h"
+#include "client/app/run.h"
 #include "client/app/script/script.h"
 #include "client/app/script/steady_line.h"
 #include "client/map/hud/main_scene_ui_controller.h"
@@ -51,6 +53,13 @@ struct Form {
 };
 
 }  // namespace
+
+TEST_CASE("A map is taken in before there is a window, which would keep Ctrl-C from ending that") {
+    const TempFolder folder;
+    setenv("SDL_VIDEODRIVER", "dummy", 1);  // no display
+    CHECK(Run({"--map", base::HomeFolder() / "tests/maps/seaby.osm", "--data", folder.path}) == 1);
+    CHECK(std::filesystem::exists(folder.path / "map.db"));
+}
 
 TEST_CASE("Wrong options are refused with their reason") {
     const std::pair<std::vector<std::string>, const char*> cases[] = {

@@ -30,16 +30,28 @@ struct House {
     glm::dvec2 middle;
 };
 
+// Now, since a door may lie in another piece than its house.
+void GiveAddress(Thing& house, const std::vector<Ring>& rings, glm::dvec2 origin, const Doors& doors) {
+    if (!house.Tag("addr:street").empty()) return;
+    for (const Ring& ring : rings)
+        if (const Doors::Door* door = doors.Of(ring, origin)) {
+            house.AddTag("addr:street", door->street);
+            return house.AddTag("addr:housenumber", door->number);
+        }
+}
+
 // A cut building is left out: it would have another size, and other rooms, in the next extract.
-std::vector<House> FindHouses(std::vector<Thing>& things) {
+std::vector<House> FindHouses(OsmFile& file) {
     std::vector<House> houses;
-    for (Thing& thing : things) {
+    for (Thing& thing : file.things) {
         if (!thing.isArea) continue;
         thing.paths = Chained(std::move(thing.paths));
         if (!IsBuilding(thing.AllTags()) || thing.isCut || !std::ranges::all_of(thing.paths, IsClosed)) continue;
         const Path& ring = *std::ranges::max_element(thing.paths, {}, &Path::size);
-        const Square bounds = BoundsOf(Placed(thing.paths, ring[0]));
+        const std::vector<Ring> rings = Placed(thing.paths, ring[0]);
+        const Square bounds = BoundsOf(rings);
         if (glm::distance(bounds.low, bounds.high) > kLongestBuilding) continue;
+        GiveAddress(thing, rings, ring[0], file.doors);
         glm::dvec2 sum;
         for (std::size_t i = 1; i < ring.size(); ++i) sum += ring[i];
         houses.push_back({&thing, sum / double(ring.size() - 1)});
@@ -131,18 +143,23 @@ private:
             places_.emplace(tags("name"), point);
     }
 
-    // Of a sea, or a lake that the extract cuts, only shores are known. The water is on the side without houses; where
-    // both have some, a shore is missing, and it is left out.
+    // Of a sea, or a lake that the extract cuts, only shores are known. They go on to the nearest edge, or else
+    // straight on. Where both would flood houses, a shore is missing, and the water is left out.
     void AddCutWater(const Thing& water) {
+        for (const std::vector<Ring>& shores : {RingsOf(water), Prolonged(edge_, RingsOf(water))})
+            if (auto rings = SideWithoutHouses(ClosedAlong(edge_, shores)))
+                return pieces_.AddArea(water, std::move(*rings));
+    }
+
+    std::optional<std::vector<Ring>> SideWithoutHouses(std::vector<Ring> side) const {
         constexpr std::size_t kAsked = 200;
         constexpr double kOnPiers = .05;
-        std::vector<Ring> rings = ClosedAlong(edge_, RingsOf(water));
         double inside = 0, asked = 0;
         for (std::size_t i = 0; i < houses_.size(); i += houses_.size() / kAsked + 1, ++asked)
-            inside += Contains(rings, houses_[i].middle - pieces_.origin);
-        if (inside >= asked * (1 - kOnPiers)) rings.push_back(RingOf(edge_));
-        else if (inside > asked * kOnPiers) return;
-        pieces_.AddArea(water, std::move(rings));
+            inside += Contains(side, houses_[i].middle - pieces_.origin);
+        if (std::min(inside, asked - inside) > 1 + asked * kOnPiers) return {};  // a hamlet may have a boathouse, too
+        if (inside * 2 > asked) side.push_back(RingOf(edge_));
+        return side;
     }
 
     // Its own place lies inside of a boundary, and those of its equals lie outside. None: nothing tells.
@@ -195,7 +212,7 @@ private:
 
 Extract::Content Convert(const fs::path& source, const Progress& progress, std::size_t memory) try {
     OsmFile file = OsmFile::Read(source, memory, [&](double share) { progress(share * kReading); });
-    std::vector<House> houses = FindHouses(file.things);
+    std::vector<House> houses = FindHouses(file);
     Extract::Content content;
     FindBounds(file, houses, content.about);
     content.about.middle = Globe::Roll(NearestStreet(file.things, MiddleOfMost(houses)));

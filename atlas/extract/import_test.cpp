@@ -3,6 +3,8 @@
 #include <doctest/doctest.h>
 
 #include <algorithm>
+#include <osmium/io/pbf_output.hpp>
+#include <osmium/io/xml_input.hpp>
 
 #include "atlas/extract/extract.h"
 #include "atlas/survey.h"
@@ -54,6 +56,25 @@ TEST_CASE_FIXTURE(Seaby, "courtyards are open, the sea is water, and what is cut
     for (const auto& [east, north, sight] : cases) CHECK_MESSAGE(Sight(At(east, north)) == sight, east, ", ", north);
 }
 
+TEST_CASE_FIXTURE(Seaby, "a boathouse does not dry up the sea") {
+    base::WriteFile(source, base::Replaced(*base::ReadFile(kSeaby), "</osm>", R"(
+        <node id="50" lat="59.999" lon="20.002"/><node id="51" lat="59.999" lon="20.0023"/>
+        <node id="52" lat="59.9992" lon="20.002"/>
+        <way id="150"><nd ref="50"/><nd ref="51"/><nd ref="52"/><nd ref="50"/><tag k="building" v="yes"/></way></osm>)"));
+    Import(source, map);
+    CHECK(Sight(At(0, -40)) == "water");
+    CHECK(Sight(At(0, -15)) == "land");
+}
+
+TEST_CASE_FIXTURE(Seaby, "a shore goes straight on where the way to the nearest edge leads through the houses") {
+    std::string text = base::Replaced(*base::ReadFile(kSeaby), "maxlat=\"60.002695", "maxlat=\"60.0007");
+    text = base::Replaced(text, R"(lat="59.999371" lon="20.001617")", R"(lat="59.99973" lon="20.00063")");
+    base::WriteFile(source, base::Replaced(text, R"(<nd ref="38"/>)", ""));
+    Import(source, map);
+    CHECK(Sight(At(200, -100)) == "water");
+    CHECK(Sight(At(0, -15)) == "land");
+}
+
 TEST_CASE_FIXTURE(Seaby, "addresses and venues come from the extract, and the town goes on beyond its edge") {
     Survey survey = NewSurvey();
     CHECK(survey.Within(At(0, 0), 300).size() == 4);
@@ -71,6 +92,32 @@ TEST_CASE_FIXTURE(Seaby, "addresses and venues come from the extract, and the to
     REQUIRE_FALSE(beyond.empty());
     CHECK(beyond[0].placeId[0] == 't');
     CHECK(survey.AddressAt(At(0, 450)).country == "Velmora");
+}
+
+TEST_CASE_FIXTURE(Seaby, "a house without an address has that of its door, else the nearest real street") {
+    const auto door = NewSurvey().Find("r104").value();
+    CHECK(door.street + ' ' + door.number == "Yard Lane 7");
+    CHECK(NewSurvey().Find("w106").value().street == "Shore Road");  // not the tunnel under it
+
+    // With the edge close behind the houses, the town's streets are the only ones with names.
+    const std::string nameless = base::Replaced(*base::ReadFile(kSeaby), "v=\"Shore Road\"", "v=\"\"");
+    base::WriteFile(source, base::Replaced(nameless, "maxlat=\"60.002695", "maxlat=\"60.0005"));
+    Import(source, map);
+    CHECK(NewSurvey().Find("w106").value().street == "");
+}
+
+TEST_CASE_FIXTURE(Seaby, "a packed extract gives the same city, and half of one is refused") {
+    osmium::io::Reader reader(kSeaby.string());
+    osmium::io::Writer writer(osmium::io::File(source, "pbf"), reader.header());
+    while (osmium::memory::Buffer buffer = reader.read()) writer(std::move(buffer));
+    writer.close();
+    std::filesystem::remove(map);
+    Import(source, map);
+    CHECK(NewSurvey().Within(At(0, 0), 300).size() == 4);
+    CHECK(Sight(At(0, -40)) == "water");
+
+    std::filesystem::resize_file(source, std::filesystem::file_size(source) - 20);
+    CHECK_THROWS_WITH(Import(source, map), doctest::Contains(" is damaged"));
 }
 
 TEST_CASE_FIXTURE(Seaby, "a newer extract with other bounds keeps every room") {

@@ -42,7 +42,7 @@ Thing Describe(const osmium::OSMObject& object, Thing::Type type) {
     Thing thing{.type = type, .id = object.id()};
     for (const osmium::Tag& tag : object.tags())
         if (IsKept(tag.key()) && simdjson::validate_utf8(std::string_view(tag.value())))
-            thing.tags += std::string(tag.key()) + '\0' + tag.value() + '\0';
+            thing.AddTag(tag.key(), tag.value());
     return thing;
 }
 
@@ -90,6 +90,7 @@ private:
         const Tags tags = thing.AllTags();
         thing.paths = {{PointOf(node.location())}};
         result_.names.AddAddress(tags, thing.paths[0][0]);
+        if (result_.doors.Add(tags, thing.paths[0][0])) Spend(BytesOf(thing));
         if (IsSpot(tags) || GazetteerMaker::IsPlace(tags)) Keep(std::move(thing));
     }
 
@@ -177,6 +178,10 @@ private:
 };
 
 }  // namespace
+
+void Thing::AddTag(std::string_view key, std::string_view value) {
+    for (const std::string_view text : {key, value}) tags.append(text) += '\0';
+}
 
 std::string_view Thing::Tag(std::string_view key) const {
     for (const char* at = tags.data(); at < tags.data() + tags.size();) {

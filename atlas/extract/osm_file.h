@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <optional>
 
+#include "atlas/doors.h"
 #include "atlas/gazetteer.h"
 
 namespace atlas {
@@ -19,6 +20,7 @@ struct OsmFile {
         std::string tags;         // keys and values, each ended by a zero
         std::vector<Path> paths;  // at least one; a way is broken where nodes are missing
 
+        void AddTag(std::string_view key, std::string_view value);
         std::string_view Tag(std::string_view key) const;
         Tags AllTags() const {
             return [this](const char* key) { return Tag(key); };
@@ -33,6 +35,7 @@ struct OsmFile {
 
     std::optional<std::pair<glm::dvec2, glm::dvec2>> bounds;  // as the file states them
     std::vector<Thing> things;
+    Doors doors;
     GazetteerMaker names;  // has all addresses, also those of mere nodes
 };
 

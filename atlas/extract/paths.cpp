@@ -72,6 +72,17 @@ std::vector<std::vector<Ring>> Nested(std::vector<Ring> rings) {
     return areas;
 }
 
+std::vector<Ring> Prolonged(const Square& edge, std::vector<Ring> lines) {
+    for (Ring& line : lines)
+        for (int end = 0; end < 2 && line.front() != line.back(); ++end) {
+            if (const vec2 last = line.back(), step = last - line[line.size() - 2];
+                edge.Contains(last) && step != vec2(0))
+                line.push_back(last + glm::normalize(step) * glm::distance(edge.low, edge.high));
+            std::ranges::reverse(line);
+        }
+    return lines;
+}
+
 std::vector<Ring> ClosedAlong(const Square& edge, std::vector<Ring> lines) {
     const Ring corners = RingOf(edge);
     for (Ring& line : lines) {

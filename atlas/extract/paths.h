@@ -14,6 +14,9 @@ std::vector<Ring> Placed(const std::vector<Path>& paths, glm::dvec2 origin);
 // Each outer ring with the holes in it, the outer one first.
 std::vector<std::vector<Ring>> Nested(std::vector<Ring> rings);
 
+// Those that end inside of the edge go straight on beyond it.
+std::vector<Ring> Prolonged(const Square& edge, std::vector<Ring> lines);
+
 // Lines that leave the map part it in two. These are the outlines of one part, to be counted odd and even; with the
 // ring of `edge` added, of the other.
 std::vector<Ring> ClosedAlong(const Square& edge, std::vector<Ring> lines);

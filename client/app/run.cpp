@@ -58,13 +58,14 @@ void RunFrames(Game& game, engine::Display& display) {
 }
 
 int PlayInWindow(PlayOptions options) {
+    if (options.data.empty()) options.data = PlayersOwnFolder();
+    TakeInMap(options);  // first: a window would stand dead meanwhile, and its library swallows Ctrl-C
     const auto display =
         engine::Display::InWindow("Velmora Dravik Go", ScriptedPlayer::kWidth, ScriptedPlayer::kHeight);
     if (!display) {
         std::cerr << kNoDisplay;
         return 1;
     }
-    if (options.data.empty()) options.data = PlayersOwnFolder();
     Surroundings surroundings(options);
     const auto game = surroundings.StartGame(true);
     game->device.hasWindow = true;

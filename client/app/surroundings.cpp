@@ -29,7 +29,17 @@ void TakeIn(const fs::path& source, const fs::path& map) {
     atlas::Import(source, map, show);
 }
 
+void MakeDataFolder(const fs::path& folder) {
+    if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);  // it holds the player's keys
+}
+
 }  // namespace
+
+void TakeInMap(const PlayOptions& options) {
+    if (options.map.empty()) return;
+    MakeDataFolder(options.data);
+    TakeIn(options.map, options.data / atlas::Extract::kFileName);
+}
 
 fs::path PlayersOwnFolder() {
     constexpr const char* kName = "velmora-dravik-go";
@@ -46,8 +56,8 @@ Surroundings::DataFolder::DataFolder(const fs::path& wanted) : isTemporary(wante
         path = name;
         return;
     }
-    if (fs::create_directories(wanted)) fs::permissions(wanted, fs::perms::owner_all);  // it holds the player's keys
-    path = fs::canonical(wanted);                                                       // the device's id depends on it
+    MakeDataFolder(wanted);
+    path = fs::canonical(wanted);  // the device's id depends on it
 }
 
 Surroundings::DataFolder::~DataFolder() {

@@ -39,5 +39,6 @@ private:
 };
 
 std::filesystem::path PlayersOwnFolder();
+void TakeInMap(const PlayOptions& options);  // into `options.data`, ahead of the Surroundings
 
 }  // namespace client
