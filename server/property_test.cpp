@@ -199,6 +199,21 @@ TEST_CASE_FIXTURE(Landlady, "furniture from afar comes by truck, and its space i
     CHECK(ann.LogIn()->trucks.empty());
 }
 
+TEST_CASE_FIXTURE(Landlady, "an upgrade unlocks its design, whose furniture can be exchanged but not carried off") {
+    ann.Get("xp", 2000);
+    Furnish("armchair", 1);
+    ann.Do(api::increaseBuildingSubLevel, '{' + kRoom + ",'increaseCount':5}");
+    const auto upgraded = ann.Do(api::changeDivisionBuildingDesign, '{' + kRoom + ",'buildingDesignId':'onebedflat'}");
+    CHECK(std::ranges::count(upgraded->impactedUserData->newUnlockedBuildingDesignIds, Text("onebedflat")) == 1);
+
+    std::string request = Moving("toInventoryItemList", "tower-2-1-armchair", 1);
+    CHECK_FALSE(ann.Try(api::transferUserItems, request)->IsSuccess());
+    ann.Get("picnic", 1);
+    request.insert(1, "'toDivisionItemList':[{'userItemId':'" + ann.StackOf("picnic") + "','count':1}],");
+    ann.Do(api::transferUserItems, request);
+    CHECK(*Room()->attributes.Find("comfort") == 8);
+}
+
 TEST_CASE_FIXTURE(Landlady, "a tenant's wish pays when it is met, and once") {
     CHECK(int(ann.Do(api::tryGetTenantEvent, kTheRoom)->tenantEventType) == 0);
     ann.Let(2, "student");

@@ -233,6 +233,8 @@ TEST_CASE_FIXTURE(Playing, "furnishing, building and research") {
     Agree("rebuild");
     api.MakeImprovement(*room, "brassplate", true, Done());
     Agree("improve");
+    api.UpdateDivisionItems(One(*Me().GetUserItemByItemDesignId("armchair")), {}, room, Done());
+    Agree("more furniture than the design needs");
 
     ConnectionManager::Instance()->LatLngChanged(50.1, 10);
     api.SendHeartBeat();

@@ -27,6 +27,7 @@ bool UpgradeDivisionCell::HasTakenAllSteps() const {
 void UpgradeDivisionCell::ShowStars(const ZVBuildingDesign& design, int32_t steps) {
     starsPopulator->PopulateStars(design.level, steps, design.maxSubLevel);
     const auto& stars = starsPopulator->populatedObjects;
+    starsPopulator->GetObject().SetActive(!stars.empty());
     lastStarAnimator = stars.empty() ? nullptr : stars.back()->Find<Animator>();
     // A star's tips are thin: a fifth of its width would hardly show.
     if (steps > 0 && steps < design.maxSubLevel) {

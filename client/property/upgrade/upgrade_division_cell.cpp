@@ -220,7 +220,8 @@ void UpgradeDivisionCell::UpdateAmounts(const StepAmounts& amounts, bool isNewSt
     if (FeatureManager::ShowRentalCapacity) {
         now = Multiply(now, currentDivision->BuildingDesign(Rules())->DailyRentHoldingModifier());
         after = Multiply(after, comparisonBuildingDesign->DailyRentHoldingModifier());
-        suffix = "/" + SecondsToShortDateTimeString(comparisonBuildingDesign->rentHoldingCapacityInSeconds);
+        const int32_t held = comparisonBuildingDesign->rentHoldingCapacityInSeconds;
+        suffix = held > 0 ? "/" + SecondsToShortDateTimeString(held) : "";
     }
     ShowChange(*differenceCostRewardCellController, now, after, TextBlock::Escape(suffix), isNewStep);
     ShowChange(*valueDifferenceCostRewardCellController, amounts.at(CurrentValue), amounts.at(UpgradeValue), "",
