@@ -136,6 +136,9 @@ TEST_CASE("With a seed the clocks move with the frames, and the restless finger 
     ScriptedPlayer player({.player = PlayerFile("landlord"), .isFast = true, .seed = 1});
     player.Do(R"(arrive on the map
                  tap rentButton
+                 tap collectAllButton
+                 wait for waitingRent shows 0
+                 tap closePortfolio
                  wait for cashText shows 0
                  leave the game for 600
                  restart the game

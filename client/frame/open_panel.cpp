@@ -10,14 +10,13 @@ namespace client {
 
 std::span<const std::string_view> AwaitedPanels() {
     static constexpr std::string_view kNames[] = {
-        // the portfolio
-        "AssetsMenuPanel",
         // stores
         "ATMMenuPanel",
         "ConvenienceStorePanel",
         "PlayableLocationEnterPanel",
         // the market
         "MarketMenuPanel",
+        "PlaceBidMenuPanel",
         "SellItemDetailsPanel",
         "SellItemMenuPanel",
         // rewards

@@ -18,12 +18,12 @@
 #include "client/property/building_menu_panel.h"
 #include "client/property/collect_rent_button.h"
 #include "client/property/contract_menu_panel.h"
+#include "client/property/property_limit.h"
 #include "client/property/sell_property_menu_panel.h"
 #include "client/property/tenant_application_menu_panel.h"
 #include "client/property/tenant_button.h"
 #include "design/building_design.h"
 #include "design/formulas.h"
-#include "design/research_design.h"
 #include "model/place.h"
 #include "model/user.h"
 #include "model/user_side_tables.h"
@@ -38,28 +38,6 @@ namespace {
 bool IsInTaxi() { return PlayerManager::Instance() && PlayerManager::Instance()->isRunningTaxi; }
 // Far from where they are, players buy only beside their own rooms.
 bool MayBuyHere() { return !IsRoaming() || MainSceneController::instance->isRoamingPrivacy; }
-
-bool HasReachedCapacity() {
-    const ZVUser& player = *Rules().CurrentUser();
-    return player.userAbility && std::ssize(Rules().CurrentUserDivisions()) >= player.userAbility->buildingCapacity;
-}
-
-bool CanResearchMoreCapacity() {
-    const auto steps = Rules().GetDesigns().research.FindAll(
-        [](const ZVResearchDesign& design) { return design.researchType == ResearchType::PropertyCapacity; });
-    const auto last = std::ranges::max_element(steps, {}, [](const auto& step) { return step->researchLevel; });
-    return last != steps.end() && !Rules().CurrentUser()->HasUnlockedResearch(Rules(), (*last)->researchDesignId);
-}
-
-void ShowPropertyLimit() {
-    if (CanResearchMoreCapacity())
-        return AlertController::ShowResearchAlert(
-            Translate("Property Limit Reached"),
-            Translate("You'll need to complete some research in order to manage more properties"));
-    AlertController::ShowBasicAlert(Translate("Property Limit Reached"),
-                                    Translate("You have so many properties! Consider selling some cheaper properties "
-                                              "before purchasing more real estate!"));
-}
 
 }  // namespace
 

@@ -80,15 +80,15 @@ void BuildingMenuPanel::OnDisable() {
     if (preview_ && BuildingPreviews::Instance()) BuildingPreviews::Instance()->ShotBuildingEnd();
     _cameraBuilt = false;
     if (FirstPiece()) ZVPlaceComponentExtensions::ResetExtrudedStructuresToNormal(Pieces());
-    if (fliedIn) FlyAway();
+    if (fliedIn) FlyAway(BuyAndCloseFromPurchase ? FirstPiece() : nullptr);
     _currentExtrudedStructures.clear();
 }
 
-void BuildingMenuPanel::FlyAway() {
+void BuildingMenuPanel::FlyAway(ZVPlaceComponent* bought) {
     const auto scene = MainSceneController::instance;
     const auto player = PlayerManager::Instance();
     if (!scene || !player) return;
-    if (BuyAndCloseFromPurchase && !player->isRunningTaxi && FirstPiece()) return scene->BuildingSold(*FirstPiece());
+    if (bought && !player->isRunningTaxi) return scene->BuildingSold(*bought);
     if (FlyinCameraController* camera = FlyinCameraController::Find()) camera->FlyBack();
 }
 

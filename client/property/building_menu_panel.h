@@ -59,6 +59,9 @@ public:
     void UpdateUI() { UpdateUiForFloor(SelectedFloor, SelectedRoom); }
     game::Ref<game::ZVPlace> DisplayingModel() const;  // null until the server has told of the place
 
+    // Back to the player, or with a building that has been bought to its celebration.
+    static void FlyAway(ZVPlaceComponent* bought);
+
     void CloseMenu() override;
     void OnCreate() override;
     void OnEnable() override;
@@ -84,7 +87,6 @@ private:
     void DivisionCellClicked(int32_t floor, int32_t room);
     void UpdateUIInsets();
     void UpdateBuildingCamera();
-    void FlyAway();
 
     // The selected room; a division may be null
     void UpdateInfoPanel(const Division& division);

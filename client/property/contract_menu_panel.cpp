@@ -13,6 +13,7 @@
 #include "client/net/api_controller.h"
 #include "client/net/tutorial.h"
 #include "client/property/building_menu_panel.h"
+#include "client/property/quick_list/quick_list_data.h"
 #include "client/property/room_texts.h"
 #include "design/cost_reward.h"
 #include "model/division.h"

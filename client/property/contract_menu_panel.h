@@ -14,12 +14,7 @@ namespace client {
 class BuildingMenuPanel;
 class SwipeMask;
 class ZVPlaceComponent;
-
-// What a list of buildings shares with the contract that one of its entries opens.
-struct AssetQuickListData {
-    SpriteRef BuildingImage;    // may come later
-    bool MakePurchase = false;  // the contract has been signed, and not refused
-};
+struct AssetQuickListData;
 
 class ContractMenuPanel : public MenuPanel {
 public:

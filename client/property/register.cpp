@@ -8,6 +8,7 @@
 #include "client/property/paper.h"
 #include "client/property/room_contents.h"
 #include "client/property/sell_property_menu_panel.h"
+#include "client/property/sheet_backstage.h"
 #include "client/property/tenant_application_menu_panel.h"
 #include "client/property/tenant_button.h"
 
@@ -43,6 +44,7 @@ void RegisterComponents(Templates& templates) {
     templates.Register<TenantEventCell>("TenantEventCell");
     templates.Register<TenantHappinessUIController>("TenantHappinessUIController");
     templates.Register<TenantScrollPanelController>("TenantScrollPanelController");
+    templates.Attach<SheetBackstage>("SheetBackstage");
 }
 
 }  // namespace

@@ -43,13 +43,15 @@ Routine GiftBoxUIController::Thank() {
     const auto division = division_;
     const Rewards rewards = rewards_;
     co_await Seconds(delay_);
-    if (rewards && tenant && division) {
-        const std::string thanks = tenant->thankYouMessage.empty() ? kGreeting : tenant->thankYouMessage.str();
-        AlertController::ShowTetantRewardAlert(*tenant, *division, *rewards, thanks);
-    } else if (rewards) {
-        AlertController::ShowRewardAlert(*rewards, kGreeting);
-    }
+    if (rewards) ShowThanks(tenant.get(), division.get(), *rewards);
     state_ = GiftState::Opened;
+}
+
+void GiftBoxUIController::ShowThanks(const game::ZVTenantDesign* tenant, const game::ZVDivision* division,
+                                     const game::CostRewardObject& rewards) {
+    if (!tenant || !division) return AlertController::ShowRewardAlert(rewards, kGreeting);
+    const std::string thanks = tenant->thankYouMessage.empty() ? kGreeting : tenant->thankYouMessage.str();
+    AlertController::ShowTetantRewardAlert(*tenant, *division, rewards, thanks);
 }
 
 void GiftBoxUIController::OpenBox(Rewards rewards, float delay) {

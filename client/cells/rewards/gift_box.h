@@ -23,6 +23,9 @@ public:
     void OpenBoxWithTenantAvatar(game::Ref<const game::ZVTenantDesign> tenantDesign,
                                  game::Ref<const game::ZVDivision> division, Rewards rewards, float delay);
     void OpenBox(Rewards rewards, float delay);
+    // The alert alone. Without a tenant and a room nobody is seen saying it.
+    static void ShowThanks(const game::ZVTenantDesign* tenant, const game::ZVDivision* division,
+                           const game::CostRewardObject& rewards);
     void PlayCollectResourcesEffect();
     GiftState State() const { return state_; }
 

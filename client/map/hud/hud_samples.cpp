@@ -44,7 +44,7 @@ void Give(const std::string& itemDesignId, int64_t count) {
 
 void ShowFirstDay(Object& parent, const SampleTexts&) {
     UseSampleData("");
-    OpenSampleHud(parent).GetObject().FindInTree<TabletOverlayUI>()[0]->CollectButtonClicked();
+    OpenSampleHud(parent);
 }
 
 void ShowLandlord(Object& parent, const SampleTexts& texts) {

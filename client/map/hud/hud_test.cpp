@@ -85,10 +85,10 @@ struct HudStage : ClientStage {
 
 TEST_CASE_FIXTURE(HudStage, "each button opens its panel, unless the tutorial leads elsewhere") {
     const std::pair<const char*, const char*> buttons[] = {
-        {"profileButton", "ProfileMenuPanel"},  {"leaderboardButton", "LeaderboardMenuPanel"},
-        {"portfolioButton", "AssetsMenuPanel"}, {"tasksButton", "TaskMenuPanel"},
-        {"marketButton", "MarketMenuPanel"},    {"conglomerateButton", "JoinConglomerateMenuPanel"},
-        {"chatBar", "ChatMenuPanel"},           {"topUpGems", "BankMenuPanel"},
+        {"profileButton", "ProfileMenuPanel"}, {"leaderboardButton", "LeaderboardMenuPanel"},
+        {"rentButton", "AssetsMenuPanel"},     {"tasksButton", "TaskMenuPanel"},
+        {"marketButton", "MarketMenuPanel"},   {"conglomerateButton", "JoinConglomerateMenuPanel"},
+        {"chatBar", "ChatMenuPanel"},          {"topUpGems", "BankMenuPanel"},
         {"adBoostPanel", "AdBoostMenuPanel"}};
     for (const auto& [button, panel] : buttons) {
         DefinePanel(panel);
@@ -250,42 +250,25 @@ TEST_CASE_FIXTURE(HudStage, "the more is gained, the larger is its swarm") {
     }
 }
 
-TEST_CASE_FIXTURE(HudStage, "the rent button counts what waits, and collects it once") {
+TEST_CASE_FIXTURE(HudStage, "the rent button counts what waits, and has a badge for a gift") {
     auto& tablet = Get<TabletOverlayUI>("tabletOverlayUI");
     const auto due = [&] {
         return game::ZVDivisionExtensions::TotalRent(house.data, house.data.CurrentUserDivisions())->Cash();
     };
-    Tap("rentButton");
-    CHECK(Get<Label>("hintText").Text().starts_with("Empty rooms"));
-    CHECK(server.Count(api::collectRental) == 0);
-
     for (int room : {1, 2}) house.Let(1, room, 30min);  // they hold an hour's rent
     Wait(6);
     REQUIRE(due() > 0);
     CHECK(tablet.CashText() == ToFormattedString(due()));
     CHECK(Get<ProgressRing>("dayRing").Share() == doctest::Approx(0.5).epsilon(0.05));
 
-    server.Refuse(api::collectRental, "Not now.");
-    Tap("rentButton");
-    Wait(0.5);
-    CHECK(tablet.CashText() != "0");
-    CHECK(Effects::Over(screen).Count() == 0);
-    AlertController::Instance().HideAllAlerts();
-    Wait(0.5);
-
-    server.On(api::collectRental, [](const auto& request, auto& answer) {
-        CHECK(request.collectionType == game::CollectionType::ForAll);
-        answer.divisionRentalDetails = base::Empty;
-    });
-    tablet.CollectButtonClicked();
-    tablet.CollectButtonClicked();
-    Frames(5);
-    CHECK(server.Count(api::collectRental) == 2);
+    hud.UpdateTabbletOverlayUI();
     CHECK(tablet.CashText() == "0");
-    CHECK(Effects::Over(screen).Count() > 0);
-
-    Wait(6);  // this server has left the rent where it was
+    player.tutorialPhase = game::TutorialPhase::Finish;
+    house.Room(1, 2)->ChangeTenantGift("cash=500");
+    Wait(6);  // nobody has taken the rent after all
     CHECK(tablet.CashText() == ToFormattedString(due()));
+    CHECK(Find("BadgeContainer").IsActive());
+    CHECK(Get<Image>("BadgeImage").GetPicture() == "🎁");
 }
 
 TEST_CASE_FIXTURE(HudStage, "the rent of many rooms is summed over several frames") {

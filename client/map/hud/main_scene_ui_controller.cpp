@@ -59,9 +59,6 @@ void MainSceneUIController::OnCreate() {
     chatText->SetText(Translate("Welcome back!"));
     lowerSecondaryUI_->position = kOutside;
     menuPanelNavButton->closeButtonClickedDelegate = [this] { CloseButtonClickedDelegate(); };
-    tabletOverlayUI_->collected.Connect([this](const game::CostRewardObject& rent) {
-        StartFlyingResourceAnimation(tabletOverlayUI_->GetRect(), rent);
-    });
     if (const auto messages = MessageManager::Instance()) {
         messages->chatMessageReceivedDelegate.Connect(*this, [this](const auto& chat) { NewMessageReceived(*chat); });
         messages->friendChatMessageReceivedDelegate.Connect(
@@ -187,6 +184,8 @@ void MainSceneUIController::EnableSecondaryUI(bool enable, Object& requester) {
 }
 
 bool MainSceneUIController::IsSecondaryUIEnabled() const { return _hideSecondaryUIRequester.empty(); }
+
+float MainSceneUIController::MoneyAlpha() const { return resourcePanel_->Alpha(); }
 
 void MainSceneUIController::ShowSecondaryUI() {
     const bool isShown = IsSecondaryUIEnabled() && !_isMenuPanelBlockingDroneUI;

@@ -70,6 +70,7 @@ public:
     // All but the money stays hidden until everybody who has asked for that has taken it back, or is gone.
     void EnableSecondaryUI(bool enable, engine::Object& requester);
     bool IsSecondaryUIEnabled() const;
+    float MoneyAlpha() const;  // 0 while a panel keeps it away
     void SetUICanvasVisibility(bool isVisible);
     void InvokeCloseButton();  // the way back from a place far away
     void ClearSmallUI() { smallUICleared.Raise(); }

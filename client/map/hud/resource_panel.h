@@ -57,6 +57,7 @@ public:
 
     engine::Handle<DroneInfoBar> droneInfoBar;
 
+    float Alpha() const { return resourceContainer->alpha; }
     void ToggleVisibility(ResourceHUD hud, bool visible, bool animated);
     // Shows the counters for a moment, even over a panel that hides them.
     void Peek(double seconds);

@@ -1,0 +1,41 @@
+#include "client/property/property_limit.h"
+
+#include <algorithm>
+
+#include "client/frame/rules.h"
+#include "client/frame/standard_alerts.h"
+#include "client/frame/text/translate.h"
+#include "design/research_design.h"
+#include "model/user.h"
+
+namespace client {
+
+using namespace game;
+
+namespace {
+
+bool CanResearchMoreCapacity() {
+    const auto steps = Rules().GetDesigns().research.FindAll(
+        [](const ZVResearchDesign& design) { return design.researchType == ResearchType::PropertyCapacity; });
+    const auto last = std::ranges::max_element(steps, {}, [](const auto& step) { return step->researchLevel; });
+    return last != steps.end() && !Rules().CurrentUser()->HasUnlockedResearch(Rules(), (*last)->researchDesignId);
+}
+
+}  // namespace
+
+bool HasReachedCapacity() {
+    const ZVUser& player = *Rules().CurrentUser();
+    return player.userAbility && std::ssize(Rules().CurrentUserDivisions()) >= player.userAbility->buildingCapacity;
+}
+
+void ShowPropertyLimit() {
+    if (CanResearchMoreCapacity())
+        return AlertController::ShowResearchAlert(
+            Translate("Property Limit Reached"),
+            Translate("You'll need to complete some research in order to manage more properties"));
+    AlertController::ShowBasicAlert(Translate("Property Limit Reached"),
+                                    Translate("You have so many properties! Consider selling some cheaper properties "
+                                              "before purchasing more real estate!"));
+}
+
+}  // namespace client

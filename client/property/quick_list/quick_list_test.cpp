@@ -1,0 +1,54 @@
+#include "api/division_service.h"
+#include "client/app/script/sight.h"
+#include "client/frame/open_panel.h"
+#include "client/frame/standard_alerts.h"
+#include "client/map/map_controller.h"
+#include "client/property/quick_list/quick_list_panel.h"
+#include "client/testing/map_stage.h"
+#include "model/user.h"
+#include "model/user_items.h"
+
+using namespace client;
+using namespace engine;
+
+TEST_CASE_FIXTURE(MapStage, "the quick list has each building once, sorts, and survives a building that is busy") {
+    auto& panel = *OpenPanel<AssetQuickListPanel>("AssetQuickListMenuPanel");
+    Wait(0.5);
+    const auto& rows = panel.ScrollviewController().GetData();
+    std::set<std::string> ids;
+    for (const QuickListEntry& row : rows) ids.insert(row->place->PlaceId);
+    CHECK(ids.size() == rows.size());
+    REQUIRE(rows.size() > 100);
+
+    const auto price = [](const QuickListEntry& row) { return row->Price; };
+    CHECK((std::ranges::is_sorted(rows, {}, price) && rows.front()->Price > 0));
+    panel.DistanceSortClicked();
+    CHECK(std::ranges::is_sorted(rows, {}, [](const QuickListEntry& row) { return row->DistanceFromUser; }));
+    panel.DistanceSortClicked();
+    CHECK(std::ranges::is_sorted(rows, std::greater(), price));
+    panel.CostSortClicked();
+    CHECK(std::ranges::is_sorted(rows, {}, price));
+
+    auto& cell = *panel.GetObject().FindInTree<AssetQuickScrollCellController>().at(0);
+    const auto buyWith = [&](int64_t cash) {
+        data.CurrentUser()->GetUserItemByItemDesignId("cash")->storedCount = cash;
+        AlertController::Instance().HideAllAlerts();
+        Wait(0.5);
+        cell.BuyClicked();
+    };
+    buyWith(cell.Data()->Price - 1);
+    Wait(0.5);
+    CHECK(LookFor(screen, "\"Not enough cash\"").object);
+
+    server.Refuse(api::explorePlace, "Not now.");
+    for (int attempt = 1; attempt <= 2; ++attempt) {
+        buyWith(cell.Data()->Price);
+        cell.BuyClicked();
+        Wait(0.5);
+        CHECK(server.Count(api::explorePlace) == attempt);
+        REQUIRE(AlertController::GetFocusedAlert());
+        AlertController::GetFocusedAlert()->HideAlert();
+        CHECK_FALSE(AlertController::Instance().IsAlertShown());
+        CHECK(MenuPanelController::GetVisibleMenuPanel() == &panel);
+    }
+}
