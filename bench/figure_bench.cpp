@@ -13,6 +13,11 @@ using namespace engine;
 
 namespace {
 
+void GiveBeard(CosmeticCharacterController& person) {
+    person.ChangeSubTypeCosmeticStyle(game::SubCosmeticType::BeardStyle,
+                                      *Rules().GetDesigns().cosmetics.FindById("beardstyle_full"));
+}
+
 // The upper half of the screen shows a figure, as in the editor.
 struct FittingRoom {
     std::unique_ptr<Display> display = Display::InMemory();
@@ -33,11 +38,13 @@ struct FittingRoom {
     }
 };
 
-// 0: nobody; 1: the whole figure is turned; 2: the jaw of a face that fills the view is dragged.
+// 0: nobody; 1: the whole figure is turned; 2: the jaw of a face that fills the view is dragged, with the
+// beard that is built anew with it.
 void FrameOfFittingRoom(benchmark::State& state) {
     FittingRoom room;
     auto& person = CosmeticCharacterController::AddModel(*room.studio->subject, "person");
-    person.InitCharacter(game::GenderType::Female, nullptr, false);
+    person.InitCharacter(game::GenderType::Male, nullptr, false);
+    GiveBeard(person);
     room.Dressing(person);
     person.GetObject().SetActive(state.range(0) > 0);
     if (state.range(0) == 2) room.studio->Frame(models::kFace, .85f);
@@ -94,6 +101,8 @@ void TwentyPeopleOnTheMap(benchmark::State& state) {
             const auto designs = game::ZVCosmeticDesign::FindByType(Rules(), game::CosmeticType(type));
             person.ChangeCosmeticStyle(*designs[i % designs.size()]);
         }
+        if (i % 4 == 0) GiveBeard(person);
+        person.CombineSingleBlendShape(Chance(i + 20), 18, 19);  // a head of its own
         person.GetObject().scale = TheScene().brain->selectedCharacter->scale;
         person.GetObject().position = TheScene().player->position + ahead * (15.f * static_cast<float>(i)) +
                                       glm::cross(ahead, Vec3(0, 1, 0)) * (Chance(i) - .5f) * 50.f;

@@ -155,6 +155,13 @@ void Collars(Sheets& sheets) {
             sheets.Add(sheets.Person(gender, {"hair_crew", top}), {{0, 1, 0}, .5f, yaw, 6, kPastel});
 }
 
+void Shoulders(Sheets& sheets) {
+    sheets.Begin(4, 400, 300);
+    for (const auto& [gender, top] : {std::pair{kMale, "shirt_night"}, {kFemale, "shirt_night"}, {kFemale, "shirt_sundress"}})
+        for (const auto& [yaw, pose] : {std::pair{-18.f, models::Idle(0, 0)}, {150.f, models::Idle(0, 0)}, {-50.f, models::Walk(0)}, {10.f, models::Cheer(.1f)}})
+            sheets.Add(sheets.Person(gender, {"hair_crew", top}), {{0, 1.04f + pose.shift.y, 0}, .42f, yaw, 10, kPastel}, pose);
+}
+
 void Sliders(Sheets& sheets, std::size_t first, std::size_t last) {
     sheets.Begin(6, 250, 220);
     for (std::size_t i = first; i < last; ++i)
@@ -180,14 +187,26 @@ void Extremes(Sheets& sheets) {
             sheets.Add(sheets.Person(gender, ids), Head(0), models::Idle(0, 0), blink, mouth);
 }
 
-void Hair(Sheets& sheets) {
-    const Ids colours = IdsOf(CosmeticType::Makeup, "haircolor");
+void Hair(Sheets& sheets, GenderType gender) {
+    const Ids colours = IdsOf(CosmeticType::Makeup, "haircolor"), tops = IdsOf(CosmeticType::Shirt);
     sheets.Begin(6, 270, 290);
-    for (std::size_t i = 0; const std::string& id : IdsOf(CosmeticType::HairStyle)) {
-        const std::string& colour = colours[i++ * 2 % colours.size()];
-        sheets.Add(sheets.Person(kMale, {id, colour}), Head(-12, 1.05f));
-        for (const float yaw : {55.f, 155.f}) sheets.Add(sheets.Person(kFemale, {id, colour}), Head(yaw, 1.05f));
+    for (std::size_t i = gender == kMale ? 0 : 5; const std::string& id : IdsOf(CosmeticType::HairStyle)) {
+        const auto& person = sheets.Person(gender, {id, colours[i * 2 % colours.size()], tops[i % tops.size()]});
+        for (const float yaw : {-12.f, 155.f}) sheets.Add(person, Head(yaw, 1.05f));
+        sheets.Add(person, Head(-80, 1.05f), models::Walk(.02f));
+        ++i;
     }
+}
+
+// Make-up, eyes and beards, and the colours of hair.
+void Paints(Sheets& sheets) {
+    sheets.Begin(8, 200, 210);
+    for (const auto& design : ZVCosmeticDesign::FindByType(Rules(), CosmeticType::Makeup))
+        for (const auto& [gender, tag] : {std::pair{kMale, "male"}, {kFemale, "female"}}) {
+            Ids ids{design->cosmeticDesignId.str()};
+            if (design->HasDesignTag("beardcolor")) ids.push_back("beardstyle_full");
+            if (design->HasDesignTag(tag)) sheets.Add(sheets.Person(gender, ids), Head(-15, .66f));
+        }
 }
 
 void Garments(Sheets& sheets, CosmeticType type, GenderType gender) {
@@ -267,9 +286,20 @@ void Poses(Sheets& sheets) {
         const auto& person = sheets.Person(gender, ids);
         sheets.Add(person, riding, Pedal(.2f));
         sheets.Add(person, Whole(-40), Sit(0));
-        sheets.Add(person, Whole(10), Cheer(.2f), 0, 1);
+        sheets.Add(person, {{0, 1, 0}, 2.3f, 10, 7, kPastel}, Cheer(.2f), 0, 1);
         sheets.Add(person, Whole(20), Talk(Idle(0), 0), 0, .6f);
         for (const float phase : {0.f, .25f}) sheets.Add(person, Whole(-85), Walk(phase));
+    }
+}
+
+// Where the legs come nearest to the hems.
+void Seated(Sheets& sheets) {
+    sheets.Begin(5, 330, 330);
+    for (const char* top : {"shirt_sundress", "shirt_night", "shirt_captain", "shirt_blazer"}) {
+        const auto& person = sheets.Person(kFemale, {"hair_crew", top, "pants_white"});
+        for (const float yaw : {-25.f, -90.f}) sheets.Add(person, {{0, .42f, .1f}, .95f, yaw, 10, kPastel}, models::Sit(0));
+        for (const auto& [yaw, turns] : {std::pair{-35.f, .1f}, {-90.f, .3f}, {-140.f, .55f}})
+            sheets.Add(person, {{0, .62f, 0}, 1, yaw, 15, kPastel}, models::Pedal(turns));
     }
 }
 
@@ -320,8 +350,12 @@ int main(int count, char** arguments) {
         {"group", Group},
         {"close", Close},
         {"collars", Collars},
+        {"shoulders", Shoulders},
         {"extremes", Extremes},
-        {"hair", Hair},
+        {"hair-men", [](Sheets& sheets) { Hair(sheets, kMale); }},
+        {"hair-women", [](Sheets& sheets) { Hair(sheets, kFemale); }},
+        {"paints", Paints},
+        {"seated", Seated},
         {"pairs", Pairs},
         {"faces", Faces},
         {"skins", Skins},

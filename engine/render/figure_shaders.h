@@ -42,12 +42,13 @@ void main() {
     float rim = (1. - facing) * (1. - facing), mirror = max(dot(n, normalize(toSun + v)), 0.);
     vec3 c = colours[dye].rgb;
     vec3 extra = (sun * seen * pow(mirror, 8. + 26. * gloss) * gloss + sky * rim * tint.a) * mix(c, vec3(1), .55) * tint.g * 2.;
-    c *= mix(c / max(max(c.r, c.g), max(c.b, .01)), vec3(1), clamp(light.g * .8 + .25, 0., 1.));  // shade is richer
+    vec3 richer = mix(c / max(max(c.r, c.g), max(c.b, .01)), vec3(1), clamp(light.g * .8 + .25, 0., 1.));  // in the shade
     uv = uvIn;
 #ifdef FACE
-    lit = light;
+    lit = light * richer;
     shine = extra;
 #else
+    c *= richer;
     lit = Finished(min(c * light + extra, 1.), world);
     inked = Finished(min(inkIn.rgb * mix(vec3(1), c, inkIn.a) * light + extra * .6, 1.), world);
     pattern = patternIn;
@@ -108,7 +109,8 @@ vec4 Eye(vec3 c, vec2 q) {  // with how much of it is no skin
     float near = max(1. - abs(ball - e.y + lid) / .012, 0.) * (1. - lids.y);  // rounds the corners off
     float open = max(max(ball, e.y - lid) + .003 * near * near, low - e.y);
     c *= 1. - vec3(.10, .16, .15) * smoothstep(.012, -.004, ball) * smoothstep(-.03, .03, e.y);
-    float shade = smoothstep(0., .5, Soft(e - vec2(.012, .026), vec2(.08, .066))) * smoothstep(-.025, .01, e.y);
+    float shade = smoothstep(0., .5, Soft(e - vec2(.012, .026 - .02 * lids.y), vec2(.08 - .012 * lids.y, .066)));
+    shade *= mix(smoothstep(-.025, .01, e.y), smoothstep(-.003, .003, e.y - lid), lids.y);  // goes down with the lid
     c = mix(c, eyeShadow.rgb * vec3(1, .92, .96), shade * eyeShadow.a * .85);
     float upper = smoothstep(-.016, .016, e.y - min(0., lid - .02));
     float line = open - mix(.0006, .0056 + .0026 * lids.z, upper);

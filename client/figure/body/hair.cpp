@@ -90,7 +90,7 @@ public:
             // From its back over the rim into the hollow.
             const std::vector<UV> profile{{0, -.024f},   {.8f, -.018f}, {1, .002f},
                                           {.82f, .015f}, {.56f, .006f}, {0, -.002f}};
-            sculpt.Sheet(kSkinPaint, sculpt.Steps(16, 7), sculpt.Steps(12, 5), [&](float u, float v) {
+            sculpt.Sheet(kSkinPaint, sculpt.IsFine() ? 28 : 7, sculpt.Steps(12, 5), [&](float u, float v) {
                 const UV at = Spline(profile, v);
                 const Vec3 round = out * (.04f * Cos(360 * u)) + Vec3(0, .052f * Sin(360 * u), 0);
                 return Sculpt::Point{middle + round * at.x + facing * at.y,
@@ -167,7 +167,7 @@ public:
 
     void Bob() {
         const Curve lift{{-52, -.006f}, {-28, .036f}, {10, .036f}, {70, .03f}};
-        Mass({{0, 34}, {46, 30}, {58, 0}, {66, -44}, {180, -48}}, lift, Falling);
+        Mass({{0, 38}, {46, 33}, {58, 0}, {66, -44}, {180, -48}}, lift, Falling);
         for (float angle = 60; angle < 301; angle += 16)
             Lock({{angle, 86, .026f},
                   {angle, 50, .042f},
@@ -179,8 +179,8 @@ public:
         for (float angle = -48; angle <= 48; angle += 16)
             Lock({{angle * .7f, 86, .028f},
                   {angle * .9f, 62, .044f},
-                  {angle, 41, .04f},
-                  {angle * 1.06f - 2, 23 - 9 * Ramp(25, 50, std::abs(angle)), .014f}},
+                  {angle, 44, .04f},
+                  {angle * 1.06f - 2, 27 - 9 * Ramp(25, 50, std::abs(angle)), .014f}},
                  {.048f, .02f});
     }
 
@@ -252,8 +252,8 @@ public:
         CombedTo({180, 50});
         Curtains(4, OnScalp);
         const auto crown = [](float angle, float aside, float lift) {
-            const Vec3 pole = glm::normalize(Vec3(0, .86f, -.5f)), front = glm::cross(Vec3(1, 0, 0), pole);
-            return Towards(Vec3(Sin(angle), 0, 0) + front * Cos(angle) + pole * (.52f + aside), lift);
+            const Vec3 pole = glm::normalize(Vec3(0, .9f, -.36f)), front = glm::cross(Vec3(1, 0, 0), pole);
+            return Towards(Vec3(Sin(angle), 0, 0) + front * Cos(angle) + pole * (.74f + aside), lift * .86f);
         };
         if (sculpt.IsCoarse())
             return sculpt.Tube(kHairPaint, 3, 8, [&](float t) {

@@ -21,6 +21,8 @@ Binding TrunkRig(Vec3 at) {
     const float front = Ramp(-.07f, .07f, at.z);
     const int back = front < .5f;
     if (at.y > .54f) return {kHips, kSkirt + back, 1 - Ramp(.66f, .54f, at.y) * (.6f + .4f * std::abs(2 * front - 1))};
+    // A corner follows two bones: before and behind they round the knee, at the sides they join front and back.
+    if (std::abs(2 * front - 1) > .9f) return Joint(kSkirt + back, kHem + back, kKneeHeight - .015f, .065f, at.y);
     const int bone = at.y > kKneeHeight ? kSkirt : kHem;
     return {bone, bone + 1, front};
 }
@@ -54,8 +56,8 @@ Vec3 Tailor::Trunk(float angle, float y, bool isCloth) const {
     if (isCloth && isWoman_ && !cut.isFitted) radius += UV(.02f, .014f) * Bell((y - .82f) / .1f);
     radius += ease * (1 - .5f * Ramp(1, 1.08f, y));
     if (isCloth) radius += cut.folds * Cos(angle * 10) * std::sqrt(std::clamp((.78f - y) / (.78f - cut.hem), 0.f, 1.f));
-    radius.x += .02f * Bell((under - 1.038f) / .027f) *
-                Bell((std::abs(std::remainder(angle, 360.f)) - 90) / 38);  // over the arm
+    const float overArm = cut.cuff < kShoulderHeight ? .02f * Bell((under - 1.038f) / .027f) : .012f * Bell((under - 1.052f) / .03f);
+    radius.x += overArm * Bell((std::abs(std::remainder(angle, 360.f)) - 90) / 38);
     const float square = 1 + .05f * Sin(2 * angle) * Sin(2 * angle) * Ramp(1.1f, 1.02f, y);
     const float bust = isWoman_ ? .026f * Bell((y - .945f) / .058f) * Ramp(75, 25, std::abs(angle)) : 0;
     return {Sin(angle) * radius.x * square, y, Cos(angle) * radius.y * square + bust};
@@ -143,10 +145,27 @@ void Tailor::AddArm() {
     }
     const Surface arm = [this](float angle, float y) { return Arm(angle, y, 0); };
     const float bare = hasSleeve ? cut.cuff + .025f : top;
+    const std::size_t first = sculpt.mesh.vertices.size();
     if (!sculpt.IsCoarse() || bare > .75f)
         sculpt.Wrap(kSkinPaint, arm, kWristHeight - .025f, bare, sculpt.Steps(14, 4),
                     sculpt.Steps(2 + static_cast<int>((bare - .66f) * 48), 2));
+    if (!hasSleeve) JoinShoulder(std::span(sculpt.mesh.vertices).subspan(first));
     AddHand();
+}
+
+// Where a bare arm meets the trunk, it stays with the trunk and is lit like it, so that no seam shows.
+void Tailor::JoinShoulder(std::span<engine::FigureMesh::Vertex> arm) const {
+    for (auto& vertex : arm) {
+        const Vec3 at = vertex.position;
+        const UV near(glm::degrees(std::atan2(at.x / skin(90, at.y).x, at.z / skin(0, at.y).z)), at.y);
+        const Vec3 normal = NormalOf(skin, near);
+        const float share = Ramp(.965f, 1.005f, at.y) * Ramp(.03f, .004f, glm::dot(at - skin(near.x, near.y), normal));
+        if (share == 0) continue;
+        vertex.normal = glm::normalize(glm::mix(Vec3(vertex.normal) / 127.f, normal, share)) * 127.f;
+        vertex.tint = {glm::mix(Vec3(vertex.tint), Vec3(128 * UnderTheHead(at, normal)), share), vertex.tint.a};
+        vertex.bones[1] = kChest;
+        vertex.weight = static_cast<std::uint8_t>(255 * (1 - share));
+    }
 }
 
 // The palm faces the thigh, the thumb points forward.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "client/figure/body/parts.h"
 
 namespace models {
@@ -41,6 +43,7 @@ private:
     Vec3 Arm(float angle, float y, float ease) const;
     void AddTrunk();
     void AddArm();
+    void JoinShoulder(std::span<engine::FigureMesh::Vertex> arm) const;
     void AddHand();
 
     const bool isWoman_;

@@ -111,7 +111,7 @@ void EveningDress(Tailor& top) {
     top.Hem(kCloth.Times(1.3f), {.008f, .004f});
     top.sculpt.Band(silver, top.trunk, {{0, .825f}, {180, .81f}}, {.009f, .006f});
     top.sculpt.Button(silver, top.trunk, {0, .825f}, .02f, .004f);
-    for (float angle = -100; angle <= 100; angle += 14.3f)
+    for (float angle = -180; angle < 180; angle += 15)
         top.sculpt.Button(Colour(0xFFFBF0, .6f), top.skin, {angle, 1.108f - .04f * Bell(angle / 48)}, .0095f, .002f);
 }
 

@@ -29,6 +29,10 @@ struct EffectStage : ClientStage {
         house.Add<Solid>(mesh).SetMaterial(Solid::kWallMaterial, {Rgb(0xf6c1a0)});
     }
     Object* Take(ParticleType type) { return particles.CreateParticleEffectType(type, house); }
+    // By chance, all of a few bubbles could rise behind the house.
+    void FixSeeds() {
+        for (std::uint32_t count = 0; Particles* each : space.FindInTree<Particles>()) each->seed = ++count * 1000;
+    }
 
     ParticleManager& particles = *ParticleManager::Instance();
     Object& space = world.Root().AddChild("space");
@@ -175,6 +179,7 @@ TEST_CASE("every effect in space can be seen") {
     const auto look = [&](const std::string& name, const std::function<void()>& begin) {
         const auto before = draw();
         begin();
+        stage.FixSeeds();
         std::size_t changed = 0;
         for (const int frames : {12, 24, 36, 60}) {
             stage.Frames(frames);
@@ -184,7 +189,7 @@ TEST_CASE("every effect in space can be seen") {
             if (const char* folder = std::getenv("EFFECT_PICTURES"))
                 painter.target->Save(folder + ("/" + name) + "-" + std::to_string(frames) + ".png");
         }
-        CHECK_MESSAGE(changed > 100, name);  // the faintest effect varies with its seed, down to 200
+        CHECK_MESSAGE(changed > 300, name);
         stage.Frames(200);
         stage.space.Find<Space>()->time = 0;
     };
@@ -198,7 +203,10 @@ TEST_CASE("every effect in space can be seen") {
         });
         stage.particles.ManuallyRecycleParticle(effect, item.type);
     }
-    look("Fireworks", [&] { stage.house.Add<FireworkEffectController>().targetPos = {0, 40, 0}; });
+    look("Fireworks", [&] {
+        stage.house.Add<FireworkEffectController>().targetPos = {0, 40, 0};
+        stage.Frames(1);  // it makes its particles when it starts
+    });
     look("Outline", [&] { camera.GetObject().Add<PostProcessOutline>(); });
     camera.GetObject().Find<PostProcessOutline>()->SetEnabled(false);
     look("Unlit", [&] { car.Add<ShaderApplyHelper>().targetShader = ShaderManager::UnlitShader; });

@@ -89,7 +89,7 @@ void CharacterBrain::Setup(const IUser* user, std::function<void()> loadFinished
     look_ = user ? user->GetUserLookConfig() : nullptr;
     Select(selectedCharacter ? *selectedCharacter : GetCharacterForGender(gender_));
     if (ZVUser* player = CurrentPlayer(); player && user == player) {
-        const auto filled = base::Clone(*look_);
+        const auto filled = look_ ? base::Clone(*look_) : std::make_shared<UserLookConfig>();
         if (MissingLookConfigHandler(gender_, *filled)) player->SetUserLookConfig(look_ = filled);
     }
     CosmeticCharacterController& model = *cosmeticCharacterController;

@@ -55,3 +55,32 @@ TEST_CASE_FIXTURE(MapStage, "the player's figure follows look and gender, and sh
         CHECK(brain.vehicleAnchor->IsActive() == visible);
     }
 }
+
+TEST_CASE_FIXTURE(MapStage, "a rider turns to where it goes for half a second, and again once it has got off") {
+    Object& object = Scene().rootGroup->AddChild("rider");
+    auto& brain = object.Add<CharacterBrain>();
+    const auto facesAfterGoing = [&](Vec3 way) {
+        object.position += way;
+        Wait(.6);
+        return glm::dot(object.rotation * Vec3(0, 0, 1), way) > .99f;
+    };
+    Frames(1);
+    brain.PlayRidingBikeAni(true);
+    CHECK(brain.animate->GetBool("isPedaling"));
+    CHECK(facesAfterGoing({1, 0, 0}));
+    CHECK_FALSE(facesAfterGoing({0, 0, 1}));
+    brain.PlayRidingBikeAni(true);
+    brain.PlayRidingBikeAni(false);
+    Wait(1);
+    CHECK(facesAfterGoing({-1, 0, 0}));
+    CHECK(object.scale == Vec3(1));
+}
+
+TEST_CASE_FIXTURE(MapStage, "a player whose look is an empty text gets the default one") {
+    game::ZVUser& player = *data.CurrentUser();
+    player.userLookString = "";
+    player.SetUserLookConfig(nullptr);
+    Frames(2);
+    REQUIRE(player.GetUserLookConfig());
+    CHECK_FALSE(player.GetUserLookConfig()->clothesDesignId.empty());
+}
