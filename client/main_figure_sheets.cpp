@@ -157,9 +157,14 @@ void Collars(Sheets& sheets) {
 
 void Shoulders(Sheets& sheets) {
     sheets.Begin(4, 400, 300);
-    for (const auto& [gender, top] : {std::pair{kMale, "shirt_night"}, {kFemale, "shirt_night"}, {kFemale, "shirt_sundress"}})
-        for (const auto& [yaw, pose] : {std::pair{-18.f, models::Idle(0, 0)}, {150.f, models::Idle(0, 0)}, {-50.f, models::Walk(0)}, {10.f, models::Cheer(.1f)}})
-            sheets.Add(sheets.Person(gender, {"hair_crew", top}), {{0, 1.04f + pose.shift.y, 0}, .42f, yaw, 10, kPastel}, pose);
+    for (const auto& [gender, top] :
+         {std::pair{kMale, "shirt_night"}, {kFemale, "shirt_night"}, {kFemale, "shirt_sundress"}})
+        for (const auto& [yaw, pose] : {std::pair{-18.f, models::Idle(0, 0)},
+                                        {150.f, models::Idle(0, 0)},
+                                        {-50.f, models::Walk(0)},
+                                        {10.f, models::Cheer(.1f)}})
+            sheets.Add(sheets.Person(gender, {"hair_crew", top}),
+                       {{0, 1.04f + pose.shift.y, 0}, .42f, yaw, 10, kPastel}, pose);
 }
 
 void Sliders(Sheets& sheets, std::size_t first, std::size_t last) {
@@ -297,7 +302,8 @@ void Seated(Sheets& sheets) {
     sheets.Begin(5, 330, 330);
     for (const char* top : {"shirt_sundress", "shirt_night", "shirt_captain", "shirt_blazer"}) {
         const auto& person = sheets.Person(kFemale, {"hair_crew", top, "pants_white"});
-        for (const float yaw : {-25.f, -90.f}) sheets.Add(person, {{0, .42f, .1f}, .95f, yaw, 10, kPastel}, models::Sit(0));
+        for (const float yaw : {-25.f, -90.f})
+            sheets.Add(person, {{0, .42f, .1f}, .95f, yaw, 10, kPastel}, models::Sit(0));
         for (const auto& [yaw, turns] : {std::pair{-35.f, .1f}, {-90.f, .3f}, {-140.f, .55f}})
             sheets.Add(person, {{0, .62f, 0}, 1, yaw, 15, kPastel}, models::Pedal(turns));
     }

@@ -14,7 +14,8 @@ UV PaintedAt(float angle, float elevation) {
 
 void RaiseNose(Sculpt::Point& point, const FaceShape& shape, float size) {
     // Small and flat together must still leave a nose, and a low one must clear the moustache.
-    const float depth = size * (.038f + .01f * shape.noseSize + (shape.noseDepth > 0 ? .024f : .012f) * shape.noseDepth);
+    const float depth =
+        size * (.038f + .01f * shape.noseSize + (shape.noseDepth > 0 ? .024f : .012f) * shape.noseDepth);
     const float height = -.06f + (shape.noseHeight > 0 ? .032f : .02f) * shape.noseHeight;
     size *= 1 + (shape.noseSize > 0 ? .38f : .3f) * shape.noseSize;
     const UV from = (point.uv - UV(0, height)) / (UV(.037f, .029f) * size);
@@ -22,7 +23,8 @@ void RaiseNose(Sculpt::Point& point, const FaceShape& shape, float size) {
     const float tip = std::exp(-std::pow(glm::dot(from, from), 1.6f) * 1.15f);
     const float bridge = Bell(from.x * 1.45f) * Bell((from.y - .9f) / 1.3f) * .3f;
     point.position.z += depth * (tip + bridge * (1 - tip));
-    const float shadow = Bell(from.x * 1.05f) * Bell((from.y + .98f) / .3f) * (.18f + (shape.noseDepth > 0 ? .17f : .08f) * shape.noseDepth);
+    const float shadow = Bell(from.x * 1.05f) * Bell((from.y + .98f) / .3f) *
+                         (.18f + (shape.noseDepth > 0 ? .17f : .08f) * shape.noseDepth);
     point.shade = glm::mix(Vec3(1), Vec3(1.02f, .945f, .93f), tip) * (1.f - shadow * Vec3(.85f, 1.15f, 1.15f));
 }
 

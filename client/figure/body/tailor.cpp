@@ -56,7 +56,8 @@ Vec3 Tailor::Trunk(float angle, float y, bool isCloth) const {
     if (isCloth && isWoman_ && !cut.isFitted) radius += UV(.02f, .014f) * Bell((y - .82f) / .1f);
     radius += ease * (1 - .5f * Ramp(1, 1.08f, y));
     if (isCloth) radius += cut.folds * Cos(angle * 10) * std::sqrt(std::clamp((.78f - y) / (.78f - cut.hem), 0.f, 1.f));
-    const float overArm = cut.cuff < kShoulderHeight ? .02f * Bell((under - 1.038f) / .027f) : .012f * Bell((under - 1.052f) / .03f);
+    const float overArm =
+        cut.cuff < kShoulderHeight ? .02f * Bell((under - 1.038f) / .027f) : .012f * Bell((under - 1.052f) / .03f);
     radius.x += overArm * Bell((std::abs(std::remainder(angle, 360.f)) - 90) / 38);
     const float square = 1 + .05f * Sin(2 * angle) * Sin(2 * angle) * Ramp(1.1f, 1.02f, y);
     const float bust = isWoman_ ? .026f * Bell((y - .945f) / .058f) * Ramp(75, 25, std::abs(angle)) : 0;

@@ -31,7 +31,7 @@ struct EffectStage : ClientStage {
     Object* Take(ParticleType type) { return particles.CreateParticleEffectType(type, house); }
     // By chance, all of a few bubbles could rise behind the house.
     void FixSeeds() {
-        for (std::uint32_t count = 0; Particles* each : space.FindInTree<Particles>()) each->seed = ++count * 1000;
+        for (std::uint32_t count = 0; Particles * each : space.FindInTree<Particles>()) each->seed = ++count * 100;
     }
 
     ParticleManager& particles = *ParticleManager::Instance();

@@ -17,14 +17,14 @@ using namespace game;
 
 namespace {
 
-constexpr float kWalkFrom = 2;                  // metres
-constexpr float kSlowest = .3f;                 // metres a second that still move the legs
-constexpr float kPause = .5f;                   // seconds: fixes come in steps, and a walker does not stop at each
-constexpr float kDoubleStep = 1.1f;             // metres, of a person of natural size
-constexpr float kFewest = .8f, kMost = 2.2f;    // double steps a second
-constexpr float kTurnLag = .09f;                // seconds
-constexpr float kStreetWithin = 500;            // metres
-constexpr Vec3 kVehiclePlace{1.05f, 0, -.35f};  // beside a person of natural size
+constexpr float kWalkFrom = 2;                // metres
+constexpr float kSlowest = .3f;               // metres a second that still move the legs
+constexpr float kPause = .5f;                 // seconds: fixes come in steps, and a walker does not stop at each
+constexpr float kDoubleStep = 1.1f;           // metres, of a person of natural size
+constexpr float kFewest = .8f, kMost = 2.2f;  // double steps a second
+constexpr float kTurnLag = .09f;              // seconds
+constexpr float kStreetWithin = 500;          // metres
+constexpr Vec3 kVehiclePlace{.4f, 0, -.35f};  // of its near side, beside a person of natural size
 constexpr float kVehicleScale = .2f;
 
 }  // namespace
@@ -158,7 +158,7 @@ void CharacterBrain::ShowVehicle(const Asset& model, const ZVItemDesign& design)
     Object& body = vehicle.AddChild(model.content);
     body.position = -vehicle.position / vehicle.scale;
     body.scale = 1.f / (vehicle.scale * kVehicleScale);
-    body.Add<Model>(VehicleShape(model.content));
+    body.position.x -= body.Add<Model>(VehicleShape(model.content)).GetBox().low.x * body.scale.x;
     vehicle.Add<VehicleShaderApplyHelper>();
     SetLayerRecursively(vehicle, vehicleAnchor->layer);
 }
