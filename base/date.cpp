@@ -41,10 +41,21 @@ public:
     explicit DateParts(std::string_view text) : left_(text) {}
 
     bool IsEmpty() const { return left_.empty(); }
+    size_t Size() const { return left_.size(); }
     bool Take(char c) {
         if (!left_.starts_with(c)) return false;
         left_.remove_prefix(1);
         return true;
+    }
+    bool Take(std::string_view word) {
+        if (!left_.starts_with(word)) return false;
+        left_.remove_prefix(word.size());
+        return true;
+    }
+    // Its place among the words, from 1 on; 0 when none of them follows.
+    int TakeOneOf(std::initializer_list<std::string_view> words) {
+        const auto found = std::ranges::find_if(words, [this](std::string_view word) { return Take(word); });
+        return found == words.end() ? 0 : int(found - words.begin()) + 1;
     }
     int TakeNumber() {
         int number = 0;
@@ -65,18 +76,26 @@ private:
     std::string_view left_;
 };
 
-// "2020-01-02" or "01/02/2020"
+// The calendar's types would cut larger numbers down to ones that look good.
+year_month_day DayOf(int itsYear, int month, int day) {
+    if (itsYear > 9999 || month > 12 || day > 31) throw std::invalid_argument("no such day");
+    return year(itsYear) / month / day;
+}
+
+// "2020-01-02", "2020/01/02", "01/02/2020" or "Thu, 02 Jan 2020"
 year_month_day TakeDay(DateParts& parts) {
+    parts.TakeOneOf({"Mon, ", "Tue, ", "Wed, ", "Thu, ", "Fri, ", "Sat, ", "Sun, "});
     int number[3] = {parts.TakeNumber()};
+    if (const int month = parts.TakeOneOf({" Jan ", " Feb ", " Mar ", " Apr ", " May ", " Jun ", " Jul ", " Aug ",
+                                           " Sep ", " Oct ", " Nov ", " Dec "}))
+        return DayOf(parts.TakeNumber(), month, number[0]);
     const char between = parts.Take('/') ? '/' : '-';
     if (between == '-' && !parts.Take('-')) throw std::invalid_argument("day expected");
     number[1] = parts.TakeNumber();
     if (!parts.Take(between)) throw std::invalid_argument("day expected");
     number[2] = parts.TakeNumber();
-    if (between == '/') std::rotate(number, number + 2, number + 3);
-    // The calendar's types would cut larger numbers down to ones that look good.
-    if (number[0] > 9999 || number[1] > 12 || number[2] > 31) throw std::invalid_argument("no such day");
-    return year(number[0]) / number[1] / number[2];
+    if (between == '/' && number[0] < 100) std::rotate(number, number + 2, number + 3);
+    return DayOf(number[0], number[1], number[2]);
 }
 
 // "03:04", "03:04:05" or "03:04:05.67"
@@ -88,12 +107,17 @@ milliseconds TakeClock(DateParts& parts) {
     return hours(hour) + minutes(minute) + seconds(second) + (parts.Take('.') ? parts.TakeFraction() : 0ms);
 }
 
-// What the zone at the end ("Z", "+01:00") is ahead of UTC; nothing without one.
+// What the zone at the end ("Z", " GMT", "+01:00", "+0100") is ahead of UTC; nothing without one.
 std::optional<minutes> TakeZone(DateParts& parts) {
-    if (parts.Take('Z')) return 0min;
+    parts.Take(' ');
+    if (parts.Take('Z') || parts.Take("GMT")) return 0min;
     const int sign = parts.Take('+') ? 1 : parts.Take('-') ? -1 : 0;
     if (sign == 0) return std::nullopt;
-    const int hour = parts.TakeNumber(), minute = parts.Take(':') ? parts.TakeNumber() : 0;
+    const size_t before = parts.Size();
+    const int number = parts.TakeNumber();
+    const bool isJoined = before - parts.Size() > 2;
+    const int hour = isJoined ? number / 100 : number;
+    const int minute = isJoined ? number % 100 : parts.Take(':') ? parts.TakeNumber() : 0;
     if (hour > 14 || minute > 59) throw std::invalid_argument("no such zone");
     return sign * (hours(hour) + minutes(minute));
 }

@@ -27,9 +27,15 @@ TEST_CASE("other forms of a date") {
         const char* text;
         UtcTime time;
     } cases[] = {
-        {"2021-03-05T14:07:09Z", day + 14h + 7min + 9s}, {"2021-03-05 14:07:09.5Z", day + 14h + 7min + 9500ms},
-        {"2021-03-05T14:07:09.0451234Z", moment},        {"2021-03-05T01:00:00+02:30", day - 90min},
-        {"2021-03-05T14:07Z", day + 14h + 7min},         {"03/05/2021 14:07:09Z", day + 14h + 7min + 9s},
+        {"2021-03-05T14:07:09Z", day + 14h + 7min + 9s},
+        {"2021-03-05 14:07:09.5Z", day + 14h + 7min + 9500ms},
+        {"2021-03-05T14:07:09.0451234Z", moment},
+        {"2021-03-05T01:00:00+02:30", day - 90min},
+        {"2021-03-05T14:07Z", day + 14h + 7min},
+        {"03/05/2021 14:07:09Z", day + 14h + 7min + 9s},
+        {"2021-03-05T01:00:00+0030", day + 30min},
+        {"2021/03/05 14:07:09 -0100", day + 15h + 7min + 9s},
+        {"Fri, 05 Mar 2021 14:07:09 GMT", day + 14h + 7min + 9s},
     };
     for (const auto& [text, time] : cases) {
         CAPTURE(text);

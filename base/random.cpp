@@ -52,7 +52,7 @@ int32_t SeededRandom::Next(int32_t from, int32_t limit) {
 }
 
 size_t detail::PickByWeight(const std::vector<int32_t>& weights, SeededRandom& random) {
-    const int32_t total = std::accumulate(weights.begin(), weights.end(), int32_t(0), WrapAdd<int32_t>);
+    const int32_t total = std::accumulate(weights.begin(), weights.end(), int32_t(0), CheckedAdd<int32_t>);
     const double threshold = random.NextDouble() * total;
     float sum = 0;  // single precision decides who is picked at the edges
     size_t picked = 0;

@@ -43,6 +43,8 @@ TEST_CASE("picks by weight") {
     for (int i = 0; i < 4000; ++i) ++counts[*ListExtensions::RandomElementByWeight(weights, self, random)];
     CHECK(counts[0] == 0);
     CHECK((counts[1] > 900 && counts[1] < 1100));
+    const std::vector<int32_t> tooHeavy{2'000'000'000, 2'000'000'000};
+    CHECK_THROWS_AS(ListExtensions::RandomElementByWeight(tooHeavy, self, random), std::overflow_error);
 
     struct Named {
         char name;

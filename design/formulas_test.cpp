@@ -217,6 +217,8 @@ TEST_CASE_FIXTURE(Balance, "spirits multiply until they expire") {
     CHECK_FALSE(SpiritHelper::TryInfinityDroneBattery(*context.user));
     context.user->spirits = {Spirit("infinitydronebattery", noon - days(9))};
     CHECK(SpiritHelper::TryInfinityDroneBattery(*context.user));
+    context.user->userDrone = nullptr;
+    CHECK(SpiritHelper::TryInfinityDroneBattery(*context.user));
 }
 
 TEST_CASE("levels") {

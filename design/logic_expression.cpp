@@ -79,8 +79,9 @@ ExpressionVariable& ExpressionContext::GetVariable(std::string_view name) {
 // Builds the nodes of one expression.
 class TreeReader {
 public:
-    TreeReader(ExpressionTree& tree, const FunctionTable& functions, Ref<ExpressionContext> variables) : tree_(tree) {
-        tree_.functions_ = functions;
+    TreeReader(ExpressionTree& tree, const Parser& parser, Ref<ExpressionContext> variables)
+        : tree_(tree), parser_(parser) {
+        tree_.functions_ = parser.parsingContext_.functions_;
         tree_.context_ = std::move(variables);
     }
 
@@ -127,17 +128,20 @@ private:
         {'/', Kind::OperationProduct, Kind::OperationReciprocal, true, true},
     };
 
-    // Commands stand in curly brackets. The game knows none, so their tokens have no value.
+    // Commands stand in curly brackets.
     std::string CutOutCommands(std::string_view text) {
         std::string result;
-        for (size_t open; (open = text.find('{')) != text.npos; ++commandCount_) {
+        for (size_t open; (open = text.find('{')) != text.npos;) {
             size_t end = open + 1;
             for (int nested = 1; nested > 0; ++end) {
                 if (end == text.size()) throw ParseException("Bracket not closed!");
                 nested += text[end] == '{' ? 1 : text[end] == '}' ? -1 : 0;
             }
             if (end == open + 2) throw ParseException("Bracket not closed!");
-            result.append(text, 0, open).append("$C").append(std::to_string(commandCount_)).append(";");
+            result.append(text, 0, open).append("$C").append(std::to_string(tree_.commands_.size())).append(";");
+            const std::string_view command = Trimmed(text.substr(open + 1, end - open - 2));
+            tree_.commands_.push_back(
+                std::make_shared<ValueProvider>(parser_.parsingContext_.ParseCommand(parser_, command)));
             text.remove_prefix(end);
         }
         return result.append(text);
@@ -160,7 +164,7 @@ private:
         if (text.starts_with("!")) return Add({Kind::CombineNot}, {{ParseLogicResult(text.substr(1), depth)}});
         if (text == "true" || text == "false") return Add({Kind::ConstantNumber, text == "true" ? 1.0 : 0.0});
         if (const auto* content = FindBracket(text)) return ParseLogicResult(*content, depth);
-        if (IsCommand(text)) return Add({Kind::ConstantNumber});
+        if (const auto* command = FindCommand(text)) return Add({Kind::Variable, 0, command});
         if (Parser::ValidIdentifier(text)) return AddVariable(text);
         if (depth < 1) throw ParseException("Unexpected end / expression");
         return Add({Kind::NumberToBool}, {{ParseNumber(text, depth)}});
@@ -200,7 +204,7 @@ private:
         if (const auto* function = tree_.functions_.Find(Trimmed(text.substr(0, text.find("$B")))); content && function)
             return ParseCall(function->second, *content, depth);
         if (content) return ParseNumber(*content, depth);
-        if (IsCommand(text)) return Add({Kind::ConstantNumber});
+        if (const auto* command = FindCommand(text)) return Add({Kind::Variable, 0, command});
         if (const auto number = ParseDecimal(text)) return Add({Kind::ConstantNumber, *number});
         if (Parser::ValidIdentifier(text)) return AddVariable(text);
         if (depth < 1) throw ParseException("Unexpected end / expression ->" + std::string(text));
@@ -252,9 +256,9 @@ private:
         const auto number = TokenNumber(text, 'B');
         return number ? brackets_.Find(*number) : nullptr;
     }
-    bool IsCommand(std::string_view text) const {
+    const ValueProvider* FindCommand(std::string_view text) const {
         const auto number = TokenNumber(text, 'C');
-        return number && *number < commandCount_;
+        return number && *number < tree_.commands_.size() ? tree_.commands_[*number].get() : nullptr;
     }
 
     uint32_t AddVariable(std::string_view name) {
@@ -272,9 +276,9 @@ private:
     }
 
     ExpressionTree& tree_;
+    const Parser& parser_;
     BracketHeap brackets_;
     ReadingLimit limit_;
-    size_t commandCount_ = 0;
 };
 
 bool ExpressionTree::ResultOf(size_t index) const {
@@ -334,17 +338,22 @@ const ExpressionFunction* ParsingContext::GetFunction(std::string_view name) con
     return found ? &found->second : nullptr;
 }
 
+ValueProvider ParsingContext::ParseCommand(const Parser& parser, std::string_view command) const {
+    for (const auto& commandParser : commandParsers_)
+        if (ValueProvider result; commandParser->Parse(parser, command, result)) return result;
+    return {};
+}
+
 LogicExpression Parser::Parse(std::string_view text, Ref<ExpressionContext> ownContext) const {
     const bool isDebug = text.find("isdebug") != text.npos;
     LogicExpression expression;
-    TreeReader(expression, parsingContext_.functions_, ownContext ? ownContext : context)
-        .ReadLogic(isDebug ? "0 > 1" : text);
+    TreeReader(expression, *this, ownContext ? ownContext : context).ReadLogic(isDebug ? "0 > 1" : text);
     return expression;
 }
 
 NumberExpression Parser::ParseNumber(std::string_view text, Ref<ExpressionContext> ownContext) const {
     NumberExpression expression;
-    TreeReader(expression, parsingContext_.functions_, ownContext ? ownContext : context).ReadNumber(text);
+    TreeReader(expression, *this, ownContext ? ownContext : context).ReadNumber(text);
     return expression;
 }
 

@@ -12,16 +12,34 @@
 
 namespace game::LogicExpressionParser {
 
-// A name that may have got a value, be it a number or a truth.
-class ExpressionVariable {
+class Parser;
+
+// A number or a truth, or a function that is asked for one at each evaluation. Without any it is 0 and false.
+class ValueProvider {
 public:
-    void Set(double number) { number_ = number; }
-    void Set(bool truth) { number_ = truth; }
-    double GetNumber() const { return number_; }
-    bool GetResult() const { return number_ > 0; }
+    void Set(double number) {
+        number_ = number;
+        callback_ = nullptr;
+    }
+    void Set(bool truth) { Set(double(truth)); }
+    void Set(std::invocable auto callback) { callback_ = std::move(callback); }
+    double GetNumber() const { return callback_ ? callback_() : number_; }
+    bool GetResult() const { return GetNumber() > 0; }
 
 private:
     double number_ = 0;
+    std::function<double()> callback_;
+};
+
+// A name that may have got a value.
+class ExpressionVariable : public ValueProvider {};
+
+// Gives a meaning to what stands in curly brackets. The game itself has none.
+class ICommandParser {
+public:
+    virtual ~ICommandParser() = default;
+    // False: the command is not one of its own.
+    virtual bool Parse(const Parser& parser, std::string_view command, ValueProvider& result) = 0;
 };
 
 // Knows e, pi, r2d (degrees per radian) and d2r.
@@ -74,7 +92,7 @@ private:
     struct Node {
         Kind kind;
         double number = 0;
-        const ExpressionVariable* variable = nullptr;  // in context_
+        const ValueProvider* variable = nullptr;       // in context_ or commands_
         const ExpressionFunction* function = nullptr;  // in functions_
         uint32_t firstPart = 0, partCount = 0;         // in parts_
     };
@@ -89,6 +107,7 @@ private:
     std::vector<uint32_t> parts_;
     FunctionTable functions_;  // keeps those of the nodes alive
     Ref<ExpressionContext> context_;
+    std::vector<Ref<const ValueProvider>> commands_;
 };
 
 class LogicExpression : public ExpressionTree {
@@ -113,9 +132,14 @@ public:
     // Null when unknown.
     const ExpressionFunction* GetFunction(std::string_view name) const;
 
+    void AddCommandParser(Ref<ICommandParser> parser) { commandParsers_.push_back(std::move(parser)); }
+    // From the first parser that takes the command; without a value if none does.
+    ValueProvider ParseCommand(const Parser& parser, std::string_view command) const;
+
 private:
-    friend class Parser;
+    friend class TreeReader;
     FunctionTable functions_;
+    std::vector<Ref<ICommandParser>> commandParsers_;
 };
 
 class Parser {
@@ -134,6 +158,7 @@ public:
     static bool ValidIdentifier(std::string_view name);
 
 private:
+    friend class TreeReader;
     ParsingContext parsingContext_;
 };
 

@@ -96,3 +96,25 @@ TEST_CASE("names can be given values") {
     parser.context->GetVariable("member").Set(true);
     CHECK(expression.GetResult());
 }
+
+TEST_CASE("variables and commands may be functions, which are asked at each evaluation") {
+    using namespace LogicExpressionParser;
+    struct Doubling : ICommandParser {
+        bool Parse(const Parser& parser, std::string_view command, ValueProvider& result) override {
+            if (!command.starts_with("twice ")) return false;
+            result.Set([number = parser.ParseNumber(command.substr(6))] { return 2 * number.GetNumber(); });
+            return true;
+        }
+    };
+    ParsingContext parsing;
+    parsing.AddCommandParser(std::make_shared<Doubling>());
+    LogicExpression condition = Parser(parsing).Parse("isopen and { twice (level + 1) } + {unknown} == 8");
+    double level = 2;
+    condition["level"].Set([&] { return level; });
+    condition["isopen"].Set([] { return true; });
+    CHECK_FALSE(condition.GetResult());
+    level = 3;
+    CHECK(condition.GetResult());
+    condition["isopen"].Set(false);
+    CHECK_FALSE(condition.GetResult());
+}

@@ -95,8 +95,10 @@ TEST_CASE("e-mail addresses") {
     for (const std::string& good :
          {std::string("a@b.c"), std::string("li@例え。テスト"), "a@" + Repeated("ж", 40) + ".рф"})
         CHECK_MESSAGE(SesEmailHelper::IsValidEmail(good), good);
-    for (const std::string bad : {"", " ", "a@b", "a b@c.d", "@b.c", "a@b@c.d", "a@.c", "a@b.", "a@b..c"})
+    for (const std::string bad :
+         {"", " ", "a@b", "a b@c.d", "@b.c", "a@b@c.d", "a@.c", "a@b.", "a@b..c", "a@\uFFFD.c", "a@b\u00A0c.d"})
         CHECK_MESSAGE(!SesEmailHelper::IsValidEmail(bad), bad);
+    CHECK_FALSE(SesEmailHelper::IsValidEmail("a@" + Repeated("ж", 60) + ".рф"));  // too long once it is converted
 }
 
 TEST_CASE("names of players and guilds are measured in 16-bit units") {

@@ -173,6 +173,30 @@ void Expression::SetVariable(std::string_view name, double value) {
         if (parameter.Name == name) parameter.Value = value;
 }
 
+void Expression::SetVariables(const Arguments& values, const Names& names) {
+    for (size_t i = 0; i < std::min(values.size(), names.size()); ++i) SetVariable(names[i], values[i]);
+}
+
+double Expression::Invoke(const Arguments& values, const Names& names) {
+    SetVariables(values, names);
+    return Value();
+}
+
+std::optional<std::vector<double>> Expression::InvokeMultiResult(const Arguments& values, const Names& names) {
+    SetVariables(values, names);
+    return MultiValue();
+}
+
+std::function<double(const Expression::Arguments&)> Expression::ToDelegate(Names names) const {
+    return [formula = *this, names](const Arguments& values) mutable { return formula.Invoke(values, names); };
+}
+
+auto Expression::ToMultiResultDelegate(Names names) const
+    -> std::function<std::optional<std::vector<double>>(const Arguments&)> {
+    return
+        [formula = *this, names](const Arguments& values) mutable { return formula.InvokeMultiResult(values, names); };
+}
+
 std::vector<double> Expression::OwnValues() const {
     std::vector<double> values;
     for (const Parameter& parameter : Parameters) values.push_back(parameter.Value);

@@ -31,6 +31,16 @@ public:
     void SetVariable(std::string_view name, double value);
     // Nothing unless the formula is a list.
     std::optional<std::vector<double>> MultiValue() const;
+
+    // These first set the named parameters, as many as both lists hold.
+    using Names = std::vector<std::string>;
+    using Arguments = std::vector<double>;
+    double Invoke(const Arguments& values, const Names& names);
+    std::optional<std::vector<double>> InvokeMultiResult(const Arguments& values, const Names& names);
+    // The same as functions, each with a copy of the formula.
+    std::function<double(const Arguments&)> ToDelegate(Names names) const;
+    std::function<std::optional<std::vector<double>>(const Arguments&)> ToMultiResultDelegate(Names names) const;
+
     // With all brackets: "( 1 + ( 2 * 3 ) )".
     std::string ToString() const { return TextOf(nodes_.size() - 1); }
 
@@ -59,6 +69,7 @@ private:
     std::span<const uint32_t> PartsOf(const Node& node) const {
         return {parts_.data() + node.firstPart, node.partCount};
     }
+    void SetVariables(const Arguments& values, const Names& names);
     std::vector<double> OwnValues() const;
     double ValueOf(size_t index, std::span<const double> parameters) const;
     std::vector<double> PartValues(const Node& node, std::span<const double> parameters) const;

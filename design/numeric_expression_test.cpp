@@ -110,3 +110,11 @@ TEST_CASE("functions and constants of one's own") {
     CHECK(parser.ValidIdentifier("dozen"));
     CHECK(ExpressionParser::Eval("max(1,2)") == 2);
 }
+
+TEST_CASE("a formula becomes a function of its names") {
+    const auto difference = ExpressionParser().EvaluateExpression("max(a, 0) - b").ToDelegate({"b", "a"});
+    CHECK(difference({1, 10, 99}) == 9);
+    CHECK(difference({4}) == 6);
+    const auto both = ExpressionParser().EvaluateExpression("x + 1, x * 2").ToMultiResultDelegate({"x"});
+    CHECK(both({3}) == std::vector{4.0, 6.0});
+}

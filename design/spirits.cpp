@@ -45,7 +45,7 @@ int64_t SpiritHelper::ReducePurchase(const RuleContext& context, const List<ZVSp
 Ref<ZVUserDrone> SpiritHelper::TryInfinityDroneBattery(const ZVUser& player) {
     for (const auto& spirit : player.spirits)
         if (spirit && std::string_view(spirit->spiritDesignId) == SpiritSpecialDesignIds::InfinityDroneBattery)
-            return player.userDrone;
+            return player.userDrone ? player.userDrone : std::make_shared<ZVUserDrone>();
     return nullptr;
 }
 

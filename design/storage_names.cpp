@@ -1,5 +1,6 @@
 #include "design/storage_names.h"
 
+#include <idn2.h>
 #include <openssl/evp.h>
 
 #include <algorithm>
@@ -34,6 +35,14 @@ std::string EncodedPath(std::string_view path) {
     for (const std::string_view name : Split(path, "/")) encoded += EncodedName(name) + '/';
     encoded.pop_back();
     return encoded;
+}
+
+// As name servers know it: "xn--80a1acny.xn--p1ai". Empty when it cannot be converted.
+std::string AsciiDomain(const std::string& domain) {
+    char* converted = nullptr;
+    if (domain.find('\0') != domain.npos || idn2_to_ascii_8z(domain.c_str(), &converted, IDN2_TRANSITIONAL) != IDN2_OK)
+        return {};
+    return std::unique_ptr<char, void (*)(void*)>(converted, idn2_free).get();
 }
 
 }  // namespace
@@ -135,13 +144,11 @@ std::string CryptographyHelper::CreateMD5(std::string_view text) {
 bool SesEmailHelper::IsValidEmail(std::string_view text) {
     const auto sides = Split(text, "@");
     if (sides.size() != 2 || sides[0].empty() || std::any_of(text.begin(), text.end(), IsBlank)) return false;
-    std::string domain(sides[1]);
-    for (const std::string_view dot : {"\u3002", "\uFF0E", "\uFF61"})
-        domain = Replaced(domain, dot, ".");  // East Asian
+    const std::string domain = AsciiDomain(std::string(sides[1]));
     auto labels = Split(domain, ".");
     if (labels.size() > 2 && labels.back().empty()) labels.pop_back();  // "example.org."
-    const auto fits = [](std::string_view label) { return !label.empty() && ToUtf16(label).size() <= 63; };
-    return labels.size() > 1 && ToUtf16(domain).size() <= 255 && std::all_of(labels.begin(), labels.end(), fits);
+    const auto fits = [](std::string_view label) { return !label.empty() && label.size() <= 63; };
+    return labels.size() > 1 && std::ranges::all_of(labels, fits) && std::ranges::none_of(domain, IsBlank);
 }
 
 }  // namespace game

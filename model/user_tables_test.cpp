@@ -2,6 +2,7 @@
 
 #include "base/json.h"
 #include "design/cost_reward.h"
+#include "design/cost_reward_string.h"
 #include "design/item_design.h"
 #include "design/task_design.h"
 #include "model/division.h"
@@ -181,4 +182,21 @@ TEST_CASE("roles in a guild") {
     CHECK(member.CanChangeAnnouncement());
     member.conglomerateMemberRole = Member;
     CHECK_FALSE(member.CanChangeAnnouncement());
+}
+
+TEST_CASE("rows that lists and the calendar show") {
+    TestContext context;
+    context.user = FromJson<ZVUser>(R"({"userId":"b"})");
+    const Ref<IUserId> row = FromJson<ZVFriendship>(R"({"user1Id":"a","user1Name":"Ann","user2Id":"b"})");
+    CHECK(row->UserId(context) == "a");
+    CHECK(row->UserName(context) == "Ann");
+
+    const auto table = FromJson<ZVUserAchievement>(R"({"achievements":{"first":{"achievementProcessValue":2}}})");
+    CHECK(ZVAchievement::FindByAchievementDesignId(table.get(), "first")->achievementProcessValue == 2);
+    CHECK_FALSE(ZVAchievement::FindByAchievementDesignId(table.get(), "second"));
+    CHECK_FALSE(ZVAchievement::FindByAchievementDesignId(nullptr, "first"));
+
+    const auto reward = FromJson<ZVDailyReward>(R"({"rewardString":"cash=5+userlevel"})");
+    REQUIRE(CostRewardStringHelper::ExtractFromString(context, reward->rewardString)->Cash() > 5);
+    CHECK(reward->CostRewardObject(context)->Cash() == 5);  // the same for every player
 }

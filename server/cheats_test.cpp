@@ -109,6 +109,7 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
          "not among"},
         {api::updateTutorialPhase.path, "{'updatedTutorialPhase':77}", "no such step"},
         {api::setUserLooking.path, "{'userLookConfig':{'hairDesignId':'hair_tophat'}}", "do not own"},
+        {api::setUserLookingInDressingStore.path, "{'userLookConfig':{'hairDesignId':'hair_tophat'}}", "do not own"},
         {api::setUserLooking.path, "{'userLookConfig':{'hairDesignId':'shoes_boots'}}", "cannot be worn"},
         {api::setUserLooking.path, "{'userLookConfig':{'lipColor':'haircolor_red'}}", "cannot be worn"},
         {api::setUserLooking.path, "{'userLookConfig':{'jawValue':1e9}}", "no such face"},

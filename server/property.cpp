@@ -165,6 +165,13 @@ void HandToSystem(Player& player, const Ref<ZVDivision>& room) {
     ChooseRepresenter(player, place);
 }
 
+// A room counts once, or buying and selling back one shed would earn every achievement.
+void DidOnce(Player& player, ObjectiveFlag deed, List<Text>& counted, const Text& divisionId) {
+    if (Contains(counted, divisionId)) return;
+    counted.Edit().push_back(divisionId);
+    player.Did(deed);
+}
+
 void SellBack(Player& player, const SellDivisionBackToSystemRequest& request,
               SellDivisionBackToSystemResponse& answer) {
     answer.division = player.FindDivision(request.divisionId);
@@ -179,7 +186,7 @@ void SellBack(Player& player, const SellDivisionBackToSystemRequest& request,
     HandOverGift(player, *room);
     HandToSystem(player, room);
     player.saved->lastSoldDivisionId = room->divisionId;
-    player.Did(ObjectiveFlag::SellProperty);
+    DidOnce(player, ObjectiveFlag::SellProperty, player.saved->everSoldDivisionIds, room->divisionId);
     answer.boostedModifierUpdates = UpdateBoosts(player);
 }
 
@@ -209,7 +216,7 @@ void BuyPlace(Player& player, const BuyPlaceRequest& request, BuyPlaceResponse& 
         room->divisionSubLevel = 0;
     }
     HandToPlayer(player, place, room);
-    player.Did(ObjectiveFlag::BuyProperty);
+    DidOnce(player, ObjectiveFlag::BuyProperty, player.saved->everBoughtDivisionIds, room->divisionId);
     answer.boostedModifierUpdates = UpdateBoosts(player);
 }
 

@@ -296,3 +296,15 @@ TEST_CASE("the tutorial's steps carry out what travels in them, once") {
     twice(25, "");
     CHECK(ann.LogIn()->user->tutorialPhase == TutorialPhase::Finish);
 }
+
+TEST_CASE_FIXTURE(Landlady, "a room that is bought and sold again and again counts once for achievements") {
+    ann.Get("cash", 10 * kPrice);
+    for (int time = 0; time < 2; ++time) {
+        ann.Do(api::sellDivisionBackToSystem, kTheRoom);
+        ann.Buy(2);
+    }
+    city.As(Room()->ownerId, [](Player& player) {
+        for (const auto deed : {ObjectiveFlag::BuyProperty, ObjectiveFlag::SellProperty})
+            CHECK(*player.saved->deeds.Find(std::to_string(int64_t(deed))) == 1);
+    });
+}

@@ -77,6 +77,8 @@ struct SavedPlayer : Record {
         (List<Text>,               pickupHistory, Empty)   // the latest drop ids
         (Date,                     dropsToldDate)          // the client knows of the drops that came before
         (Dict<int64_t>,            deeds, Empty)           // how much of each was done, by the ObjectiveFlag's number
+        (List<Text>,               everBoughtDivisionIds, Empty)
+        (List<Text>,               everSoldDivisionIds, Empty)
         (List<Text>,               collectedAchievementIds, Empty)
         (Ref<ZVLocation>,          location)               // as last told
         (Date,                     lastIncomeDate)         // the day that dailyInCome counts

@@ -228,3 +228,15 @@ TEST_CASE("Asks after a silence, and answers when asked") {
     CHECK(got ==
           std::vector<std::string>{R"({"event":"pusher:ping","data":{}})", R"({"event":"pusher:pong","data":{}})"});
 }
+
+TEST_CASE("Tries again when the server accepts and does not greet") {
+    ScriptedServer server({[](auto& line) { ScriptedServer::Receive(line); }});
+    engine::MainQueue mainQueue;
+    channels::Settings settings = To(server.Port());
+    settings.greetingPatience = std::chrono::milliseconds(200);
+    channels::Client client(settings, mainQueue);
+    bool hasGivenUp = false;
+    client.onState = [&](State state) { hasGivenUp |= state == State::Waiting; };
+    client.Connect();
+    CHECK(RunUntil(mainQueue, [&] { return hasGivenUp; }));
+}

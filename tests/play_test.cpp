@@ -1,6 +1,11 @@
 #include <doctest/doctest.h>
+#include <sys/wait.h>
+
+#include <csignal>
+#include <fstream>
 
 #include "api/user_service.h"
+#include "base/files.h"
 #include "base/folders.h"
 #include "base/testing/temp_folder.h"
 #include "client/app/run.h"
@@ -126,7 +131,21 @@ TEST_CASE("The game's own server comes back at its address, and does not share i
     CHECK_FAILS(LocalServer(folder.path, 1), "is open already");
     server.Start();
     CHECK(server.Url() == url);
+
+    // A death that the game has not caused. The server is this thread's only child.
+    pid_t process = 0;
+    std::ifstream("/proc/thread-self/children") >> process;
+    REQUIRE(process > 0);
+    kill(process, SIGKILL);
+    siginfo_t death;
+    waitid(P_PID, process, &death, WEXITED | WNOWAIT);
+    server.Revive();
+    CHECK_FAILS(LocalServer(folder.path, 1), "is open already");
+
     server.Kill();
+    std::filesystem::remove(folder.path / "practice.db-wal");
+    base::WriteFile(folder.path / "practice.db", std::string(4096, 'x'));
+    CHECK_FAILS(LocalServer(folder.path, 1).Url(), "practice.db is damaged");
     std::filesystem::remove(folder.path / "practice.db");
     std::filesystem::create_directory(folder.path / "practice.db");
     CHECK_FAILS(LocalServer(folder.path, 1).Url(), "did not start");

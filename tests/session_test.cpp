@@ -339,3 +339,45 @@ TEST_CASE("a player registers, links a social account, logs out, and comes back 
     CHECK(AuthController::IsLoggedIntoFacebook());
     session.CheckSecretsStayedSecret();
 }
+
+TEST_CASE("a player's game outlasts a visit to another server and the loss of the settings") {
+    const server::TestFolder home, elsewhere;
+    const auto play = [&](const std::string& server, const std::function<void(ScriptedPlayer&)>& action) {
+        ScriptedPlayer player({.data = home.path, .server = server, .isFast = true});
+        action(player);
+        player.Do("wait for scene MainScene");
+        return std::pair(Data().CurrentUser()->userId.str(), DeviceKeyHelper::GetDeviceKey());
+    };
+    const auto openLogin = [](ScriptedPlayer& player) {
+        player.Do("wait for the map");
+        GameSceneController::CurrentUIController().OpenMenuPanel("SettingsMenuPanel");
+        player.Tap("\"Login/Register\"");
+    };
+    const auto own = play("", [&](ScriptedPlayer& player) {
+        openLogin(player);
+        player.Do("tap registerSocial\nwait for \"Login Successful!\"");
+    });
+    CHECK_FALSE(fs::exists(home.path / "practice.db-wal"));  // a copy of the one file is the whole game
+
+    LocalServer other(elsewhere.path, 1);
+    CHECK(play(other.Url(), [](auto&) {}).second != own.second);
+    CHECK(play("", [](auto&) {}) == own);
+
+    fs::remove(home.path / "settings");
+    const auto afterLoss = play("", [&](ScriptedPlayer& player) {
+        player.Do("wait for \"Account Not Recognised\"\ntap \"New Account\"");
+        openLogin(player);
+        CHECK(Data().CurrentUser()->userId.str() != own.first);
+        player.Do("tap loginExistingText\ntap loginSocial\nwait for scene LoadingScene");
+    });
+    CHECK(afterLoss.first == own.first);
+}
+
+TEST_CASE("a drop with a date that is none does not hold up the loading") {
+    Session session;
+    session.player.Allow("not a date");
+    session.line.SpoilNext(api::queryRegionDataRequest.path,
+                           Saying(200, R"({"droppingItems":[{"droppingId":"a","expiredDate":"soon",
+                                           "location":{"lat":51.1759,"lng":71.4386}}]})"));
+    session.Arrive();
+}

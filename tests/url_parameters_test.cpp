@@ -25,7 +25,8 @@ TEST_CASE("Wrong URL parameters are refused or ignored") {
     CHECK(room.floor == 2);
     CHECK(room.useGemConvert);
     CHECK(room.googlePlaceId == "%4");
-    for (const auto* wrong : {"floor=", "floor=x", "floor=5000000000", "floor=1.5"}) {
+    for (const auto* wrong :
+         {"floor=", "floor=x", "floor=5000000000", "floor=1.5", "googlePlaceId=%FF", "googlePlaceId=%ED%A0%80"}) {
         CHECK_THROWS_AS(game::ReadUrlParameters(room, wrong), game::JsonError);
     }
     game::ImpactedUserData changes;

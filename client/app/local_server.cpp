@@ -6,8 +6,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdio>
 #include <stdexcept>
+#include <thread>
 #include <vector>
 
 #include "base/files.h"
@@ -25,6 +27,14 @@ constexpr const char* kLog = "server.log";
 LocalServer::LocalServer(std::filesystem::path folder, double speed, std::vector<std::string> options)
     : folder_(std::move(folder)), speed_(speed), options_(std::move(options)) {
     Start();
+}
+
+LocalServer::~LocalServer() {
+    using namespace std::chrono;
+    if (IsRunning()) kill(process_, SIGTERM);
+    for (const auto end = steady_clock::now() + 10s; IsRunning() && !HasEnded() && steady_clock::now() < end;)
+        std::this_thread::sleep_for(2ms);
+    Kill();
 }
 
 // The server inherits the lock on it and holds it for life: two servers must not share their data.
@@ -56,7 +66,11 @@ void LocalServer::AwaitPort() {
     for (std::string line; ReadLine(output_, line);)
         if ((isListening_ = std::sscanf(line.c_str(), "Listening on port %d", &port_) == 1)) return;
     Kill();
-    throw std::runtime_error("the practice server did not start: " + base::ReadFile(folder_ / kLog).value_or(""));
+    std::string lastWords = base::ReadFile(folder_ / kLog).value_or("");
+    if (lastWords.empty())
+        lastWords =
+            "It could not even write to " + (folder_ / kLog).string() + ". If the disk is full, make room on it.";
+    throw std::runtime_error("the practice server did not start: " + lastWords);
 }
 
 std::string LocalServer::Url() {
@@ -68,6 +82,22 @@ void LocalServer::Kill() {
     if (!IsRunning()) return;
     kill(process_, SIGKILL);
     TEMP_FAILURE_RETRY(waitpid(process_, nullptr, 0));
+    Forget();
+}
+
+void LocalServer::Revive() {
+    if (!IsRunning() || !HasEnded()) return;
+    Start();
+    AwaitPort();
+}
+
+bool LocalServer::HasEnded() {
+    if (waitpid(process_, nullptr, WNOHANG) != process_) return false;
+    Forget();
+    return true;
+}
+
+void LocalServer::Forget() {
     close(output_);
     process_ = 0;
     isListening_ = false;

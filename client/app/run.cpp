@@ -40,11 +40,12 @@ std::filesystem::path PlayerOfSecondGame(const std::filesystem::path& script) {
     return ReadOptions(options).player;
 }
 
-void RunFrames(Game& game, engine::Display& display) {
+void RunFrames(Game& game, Surroundings& surroundings, engine::Display& display) {
     constexpr auto kShortestFrame = std::chrono::milliseconds(8), kHiddenFrame = std::chrono::milliseconds(100);
     engine::Painter painter(game, display.width, display.height);
     auto last = Clock::now();
     for (engine::Input input; !game.HasQuit() && display.Read(input); input = {}) {
+        surroundings.KeepServerAlive();
         const auto now = Clock::now();
         painter.Resize(display.width, display.height);
         painter.drawsFrames = !display.isHidden;
@@ -69,7 +70,7 @@ int PlayInWindow(PlayOptions options) {
     Surroundings surroundings(options);
     const auto game = surroundings.StartGame(true);
     game->device.hasWindow = true;
-    RunFrames(*game, *display);
+    RunFrames(*game, surroundings, *display);
     return 0;
 }
 

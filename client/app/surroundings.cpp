@@ -8,6 +8,7 @@
 #include "atlas/extract/extract.h"
 #include "atlas/extract/import.h"
 #include "client/map/map_source.h"
+#include "client/net/device_identity.h"
 
 namespace client {
 
@@ -90,6 +91,7 @@ LocalServer& Surroundings::Server() {
 
 std::unique_ptr<Game> Surroundings::StartGame(bool hasSound) {
     auto game = std::make_unique<Game>(Game::Options{{folder_.path, hasSound}, ServerUrl(), options_.speed});
+    game->settings.SetText(DeviceKeyHelper::kServerSetting, options_.server);
     game->settings.SetInt("roughEdges", options_.hasRoughEdges);
     if (server_) game->services.remoteConfig.offered["show_collection_tab"] = "true";
     for (const auto& [name, value] : options_.switches) game->services.remoteConfig.offered[name] = value;

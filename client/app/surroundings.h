@@ -18,6 +18,9 @@ public:
 
     std::unique_ptr<Game> StartGame(bool hasSound);  // its first frame shows the loading scene
     LocalServer& Server();                           // throws std::runtime_error if it is not ours
+    void KeepServerAlive() {                         // once a frame
+        if (server_) server_->Revive();
+    }
     std::string ServerUrl() { return server_ ? server_->Url() : options_.server; }
     const std::filesystem::path& Folder() const { return folder_.path; }
 

@@ -95,7 +95,6 @@ void FeatureManager::Reset(const std::string& practiceServer) {
     constexpr auto kServer = Configuration::Server::Prod;
     const bool isPractice = !practiceServer.empty();
     for (const Switch& each : kSwitches) each.value = each.builtIn;
-    ShowOtherPlayerMarkers |= isPractice;  // its residents are there to be seen
     ApiUrl = isPractice ? practiceServer : Configuration::GetAPIURL(kServer);
     AssetUrl = isPractice ? practiceServer + "/assets/" : Configuration::GetAssetBaseUrlForServer(kServer);
     PusherKey = isPractice ? "practice" : Configuration::GetPusherKeyForServer(kServer);
@@ -145,13 +144,7 @@ std::string Configuration::GetPusherKeyForServer(Server server) { return Deploye
 
 std::string Configuration::AppVersion() { return kVersion + ("." + std::to_string(BuildInfo::IOS_BUILD_NUMBER)); }
 
-bool Configuration::EnableLogging() {
-#ifdef NDEBUG
-    return false;
-#else
-    return true;
-#endif
-}
+bool Configuration::EnableLogging() { return BuildInfo::kIsDevelopmentBuild; }
 
 std::filesystem::path Configuration::DeviceStoragePath() { return App::Current().data; }
 std::string Configuration::WebSite() { return Deployed().webSite.str(); }

@@ -49,6 +49,11 @@ public:
 struct BuildInfo {
     static constexpr int32_t ANDROID_BUILD_NUMBER = 3954;
     static constexpr int32_t IOS_BUILD_NUMBER = 3954;
+#ifdef NDEBUG
+    static constexpr bool kIsDevelopmentBuild = false;
+#else
+    static constexpr bool kIsDevelopmentBuild = true;
+#endif
 };
 
 // Hosts, keys and ids stand in content/deployment.json.

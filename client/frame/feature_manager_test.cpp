@@ -8,6 +8,7 @@ using namespace client;
 TEST_CASE_FIXTURE(ClientStage, "new remote values restart the game, and count from then on") {
     TestScene& scene = TestScene::In(screen);
     FeatureManager::Reset("http://127.0.0.1:4000");
+    CHECK_FALSE(FeatureManager::ShowOtherPlayerMarkers);
     services.remoteConfig.offered = {{"show_eula", "false"},
                                      {"music", "kingdom"},
                                      {"api_url", "http://thief.example"},

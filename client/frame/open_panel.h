@@ -20,6 +20,14 @@ public:
     virtual void InitPanel(base::Ref<T> model) = 0;  // before its first frame; the record may be null
 };
 
+// Of a scene's interface that has a button for the player's profile.
+class ProfileDoor {
+public:
+    virtual ~ProfileDoor() = default;
+    // `action` gets the panel before its first frame; it does not run if the tutorial keeps the door shut.
+    virtual void ProfileButtonClicked(std::function<void(engine::Object*)> action) = 0;
+};
+
 // Reports that the panel is not what its opener takes it for, and closes it.
 void RejectPanel(engine::Object& panel);
 

@@ -53,7 +53,11 @@ void RegisterComponents(Templates& templates) {
     templates.Attach<ZVColorSetter>("ZVColorSetter");
 }
 
-void AddToScenes(const GameSetup& game) { FeatureManager::Reset(game.server); }
+void AddToScenes(const GameSetup& game) {
+    FeatureManager::Reset(game.server);
+    // The practice server's residents are there to be seen.
+    if (!game.server.empty()) game.app.services.remoteConfig.offered.try_emplace("show_other_player_markers", "true");
+}
 
 }  // namespace
 

@@ -81,7 +81,10 @@ void AlertController::ShowResearchAlert(const std::string& title, const std::str
         AddTexts(alert, title, description);
         AddClosingOption(alert, Translate("View Research"), [] {
             constexpr int kResearchTab = 2;
-            if (auto* profile = OpenPanel<OpensOnTab>("ProfileMenuPanel")) profile->initTabIndex = kResearchTab;
+            if (auto* door = dynamic_cast<ProfileDoor*>(&GameSceneController::CurrentUIController()))
+                door->ProfileButtonClicked([](Object* panel) {
+                    if (auto* profile = panel->Find<OpensOnTab>()) profile->initTabIndex = kResearchTab;
+                });
         });
         AddDismissActionElement(alert, Translate("Cancel"));
     });

@@ -8,6 +8,7 @@
 
 #include <optional>
 
+#include "client/frame/component_extensions.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
@@ -34,10 +35,10 @@ template <class Handler> void Report(const Handler& handler, const game::ApiResp
 
 inline constexpr auto kTakeNothing = [](const auto&) {};
 
-// `take` gets a successful answer only.
+// `take` gets a successful answer only. What it throws is reported; the caller hears of the answer all the same.
 template <class Handler, class Take = decltype(kTakeNothing)> auto Reporting(Handler handler, Take take = {}) {
     return [=](const auto& answer, ApiState state) {
-        if (state == ApiState::Success) take(answer);
+        if (state == ApiState::Success) TryInvoke([&] { take(answer); });
         Report(handler, answer, state);
     };
 }
@@ -45,7 +46,7 @@ template <class Handler, class Take = decltype(kTakeNothing)> auto Reporting(Han
 // `take` also gets a refusal, which may carry records that show why.
 template <class Handler, class Take> auto AlwaysTaking(Handler handler, Take take) {
     return [=](const auto& answer, ApiState state) {
-        take(answer);
+        TryInvoke([&] { take(answer); });
         Report(handler, answer, state);
     };
 }
@@ -53,8 +54,13 @@ template <class Handler, class Take> auto AlwaysTaking(Handler handler, Take tak
 // The handler gets a member of the answer, or what a function makes of the answer.
 template <class Handler, class Pick> auto Handing(Handler handler, Pick pick) {
     return [=](const auto& answer, ApiState state) {
-        const auto& value = std::invoke(pick, answer);
-        if (handler) handler->Invoke(value, InfoOf(answer), state == ApiState::Success, CodeOf(answer));
+        std::remove_cvref_t<decltype(std::invoke(pick, answer))> value{};
+        bool success = false;
+        TryInvoke([&] {
+            value = std::invoke(pick, answer);
+            success = state == ApiState::Success;
+        });
+        if (handler) handler->Invoke(value, InfoOf(answer), success, CodeOf(answer));
     };
 }
 

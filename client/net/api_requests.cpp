@@ -34,7 +34,7 @@ std::size_t EndOfText(std::string_view json, std::size_t start) {
 
 bool IsDebug() {
     const auto data = DataController::Instance();
-    return data && data->DefaultConfig() && data->DefaultConfig()->isDebug;
+    return BuildInfo::kIsDevelopmentBuild || (data && data->DefaultConfig() && data->DefaultConfig()->isDebug);
 }
 
 void ReleaseResource(const Ref<const ClientReservedResources>& reservation) {

@@ -6,6 +6,7 @@
 #include "client/frame/rules.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_container.h"
+#include "client/net/device_identity.h"
 #include "client/net/message_manager.h"
 #include "client/net/tutorial.h"
 #include "model/lists.h"
@@ -16,7 +17,7 @@ namespace client {
 
 namespace {
 
-constexpr const char* kDevicePasswordSetting = "DeviceKeyPassword";
+std::string DevicePasswordSetting() { return DeviceKeyHelper::ForThisServer("DeviceKeyPassword"); }
 
 engine::Settings& Stored() { return engine::App::Current().settings; }
 
@@ -46,11 +47,11 @@ void DataController::OnDestroy() {
 
 // ---- Kept in the settings
 
-std::string DataController::DevicePassword() { return Stored().Text(kDevicePasswordSetting); }
+std::string DataController::DevicePassword() { return Stored().Text(DevicePasswordSetting()); }
 
 void DataController::SetDevicePassword(const std::string& password) {
     if (password == DevicePassword()) return;
-    Stored().SetText(kDevicePasswordSetting, password);
+    Stored().SetText(DevicePasswordSetting(), password);
     Stored().Save();
 }
 
@@ -163,9 +164,8 @@ std::vector<Ref<ZVDivision>> DataController::CurrentUserDivisions() const {
 
 std::vector<Ref<ZVDeliveryTruck>> DataController::AllDeliveryTrucks() const { return AllTrucks().All(); }
 
-void DataController::Report(const RuleError& error) const {
-    engine::App::Current().services.crashReports.Report(error.message);
-}
+// A rule that fails has its answer, false or zero. That is nothing to tell the player or a crash report.
+void DataController::Report(const RuleError&) const {}
 
 // ---- Queries
 

@@ -26,16 +26,31 @@ std::string NewGuid() {
 
 std::string DeviceKeyHelper::GetDeviceKey() {
     engine::App& app = engine::App::Current();
-    std::string key = app.settings.Text("DeviceKey");
-    if (key.empty()) key = app.deviceId;
-    app.settings.SetText("DeviceKey", key);
+    const std::string keySetting = ForThisServer("DeviceKey"), guidSetting = ForThisServer("GUID");
+    std::string key = app.settings.Text(keySetting);
+    if (key.empty() && IsUsable(app.deviceId)) {
+        const std::string id = ForThisServer(app.deviceId);
+        key = id == app.deviceId ? id : game::CryptographyHelper::CreateMD5(id);
+    }
+    app.settings.SetText(keySetting, key);
     if (!IsUsable(key)) {
-        key = app.settings.Text("GUID");
+        key = app.settings.Text(guidSetting);
         if (key.empty()) key = NewGuid();
-        app.settings.SetText("GUID", key);
+        app.settings.SetText(guidSetting, key);
     }
     app.settings.Save();
     return key;
+}
+
+void DeviceKeyHelper::ReplaceDeviceKey() {
+    engine::Settings& settings = engine::App::Current().settings;
+    settings.SetText(ForThisServer("DeviceKey"), NewGuid());
+    settings.Save();
+}
+
+std::string DeviceKeyHelper::ForThisServer(const std::string& name) {
+    const std::string server = engine::App::Current().settings.Text(kServerSetting);
+    return server.empty() ? name : name + '@' + game::CryptographyHelper::CreateMD5(server);
 }
 
 std::string DeviceKeyHelper::GetDeviceKeyHash() {

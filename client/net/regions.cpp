@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/frame/component_extensions.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
@@ -93,11 +94,13 @@ void ConnectionManager::TakeRegionData(const QueryRegionDataResponse& answer) {
     if (List<ZVDropping> drops = answer.droppingItems; !drops.IsAbsent()) {
         std::ranges::stable_partition(drops.Edit(),
                                       [this](const auto& drop) { return drop && drop->regionCellId == majorCellId; });
-        data.NewDataReceived(drops);
+        TryInvoke([&] { data.NewDataReceived(drops); });  // a bad record must not hold up the loading for ever
     }
-    data.NewDataReceived(answer.places);
-    ZVPlayableLocation::ArrangePlaybleLinks(answer.playableLocations);
-    data.NewDataReceived(answer.playableLocations);
+    TryInvoke([&] { data.NewDataReceived(answer.places); });
+    TryInvoke([&] {
+        ZVPlayableLocation::ArrangePlaybleLinks(answer.playableLocations);
+        data.NewDataReceived(answer.playableLocations);
+    });
     PhasedLoaded(LoadingPhase::QueryRegion);
     RegionDataLoaded.Raise();
 }

@@ -30,17 +30,36 @@ void Fail(const PlainHandler& handler, const std::string& message, AuthErrors er
     handler->Invoke(message, false, static_cast<int>(error));
 }
 
-void Finalise(const SignIn::Login& login, const PlainHandler& handler) {
+enum class Purpose { Link, LogIn };
+
+void Finalise(const SignIn::Login& login, Purpose purpose, const PlainHandler& handler) {
     if (!handler->AttachedObject) return;
-    const auto identified = [login, handler](const std::string& token, const std::string& message, bool success,
-                                             int code) {
+    const auto identified = [login, purpose, handler](const std::string& token, const std::string& message,
+                                                      bool success, int code) {
         const auto api = APIController::Instance();
         if (!success) handler->Invoke(message, false, code);
+        else if (purpose == Purpose::LogIn) api->QuorIdFirebaseAuthTokenLogin(token, handler);
         else if (AuthController::IsLoggedIntoQuorID())
             api->BindFirebaseAuthTokenToQuorId(token, login.token, login.expires, handler);
         else api->CreateQuorIdAndBindFirebaseAuthToken(token, login.token, login.expires, handler);
     };
     FirebaseController::Instance()->IncomingAuthRequest(login.token, {*handler->AttachedObject, identified});
+}
+
+void SignInTo(Purpose purpose, const PlainHandler& handler) {
+    if (const SignIn::Login* login = Outside().signIn.Current()) return Finalise(*login, purpose, handler);
+    Outside().signIn.LogIn({"public_profile", "email", "user_friends"}, [purpose, handler](const SignIn::Login& login) {
+        switch (login.outcome) {
+            case SignIn::Login::Outcome::Success: return Finalise(login, purpose, handler);
+            case SignIn::Login::Outcome::Error:
+                return Fail(handler, Translate("Error logging in with Facebook: ") + login.error, AuthErrors::SDKError);
+            case SignIn::Login::Outcome::Cancelled:
+                return Fail(handler, Translate("Login Canceled"), AuthErrors::UserCanceled);
+            default:
+                return Fail(handler, Translate("Unknown error when logging in with Facebook. Try again later."),
+                            AuthErrors::SDKError);
+        }
+    });
 }
 
 }  // namespace
@@ -80,20 +99,7 @@ bool AuthController::IsLoggedIntoFacebook() {
     return data && data->PlatformUserInfoMapping().Find(FacebookProviderId);
 }
 
-void AuthController::FacebookLogin(PlainHandler handler) {
-    if (const SignIn::Login* login = Outside().signIn.Current()) return Finalise(*login, handler);
-    Outside().signIn.LogIn({"public_profile", "email", "user_friends"}, [handler](const SignIn::Login& login) {
-        switch (login.outcome) {
-            case SignIn::Login::Outcome::Success: return Finalise(login, handler);
-            case SignIn::Login::Outcome::Error:
-                return Fail(handler, Translate("Error logging in with Facebook: ") + login.error, AuthErrors::SDKError);
-            case SignIn::Login::Outcome::Cancelled:
-                return Fail(handler, Translate("Login Canceled"), AuthErrors::UserCanceled);
-            default:
-                return Fail(handler, Translate("Unknown error when logging in with Facebook. Try again later."),
-                            AuthErrors::SDKError);
-        }
-    });
-}
+void AuthController::FacebookLogin(PlainHandler handler) { SignInTo(Purpose::Link, handler); }
+void AuthController::LoginToLinkedAccount(PlainHandler handler) { SignInTo(Purpose::LogIn, handler); }
 
 }  // namespace client

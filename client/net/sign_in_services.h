@@ -35,6 +35,8 @@ public:
     static bool IsLoggedIntoFacebook();
     // Links the social account to the player's own account, which is created if there is none. Always answers.
     static void FacebookLogin(PlainHandler handler);
+    // Leads this device to the account that the social one is linked to; the game then has to begin anew.
+    static void LoginToLinkedAccount(PlainHandler handler);
 };
 
 }  // namespace client

@@ -11,6 +11,7 @@
 #include "client/net/device_identity.h"
 #include "client/net/pusher_manager.h"
 #include "client/net/sign_in_services.h"
+#include "client/net/start/diagnostics.h"
 #include "client/net/start/loading_scene.h"
 #include "design/default_config.h"
 #include "design/item_design.h"
@@ -53,6 +54,18 @@ void ShowUpdateAlert() {
         });
         AddDismissActionElement(alert, Translate("Ok"),
                                 [] { GameSceneController::CurrentSceneController().ReloadGame(); });
+    });
+}
+
+// In the place of the server's refusal, which every start would meet again.
+void ShowLostPasswordAlert() {
+    AlertController::Instance().HideAllAlerts();
+    AlertController::ShowOptionAlert([](ZVAlertPanel& alert) {
+        AddTexts(alert, Translate("Account Not Recognised"),
+                 Translate("This device has lost the key to its account. You can go on with a new one. If you had "
+                           "registered the old one, log in to it from the settings."));
+        AddClosingOption(alert, Translate("New Account"), DeviceKeyHelper::ReplaceDeviceKey);
+        AddDismissActionElement(alert, Translate("Try Again"));
     });
 }
 
@@ -142,8 +155,9 @@ Routine ConnectionManager::Succeeded(Outcome outcome) {
 
 Routine ConnectionManager::RunDeviceLogin() {
     const auto outcome = std::make_shared<std::optional<bool>>();
-    const auto completed = [this, outcome](const std::string&, bool success, int) {
+    const auto completed = [this, outcome](const std::string&, bool success, int code) {
         isDeviceLoginUnderWay_ = false;
+        if (!success && code == int(ApiStatusCode::DevicePasswordNotMatch)) ShowLostPasswordAlert();
         *outcome = success;
     };
     isDeviceLoginUnderWay_ = true;
@@ -155,6 +169,7 @@ Routine ConnectionManager::ListAllDesign() {
     const auto outcome = std::make_shared<std::optional<bool>>();
     DataController::Instance()->ListAllDesign([outcome](bool success) { *outcome = success; });
     co_await Succeeded(outcome);
+    if (DataController::Instance()->Config().isDebug) DebugConsole::Start();
     PhasedLoaded(LoadingPhase::DesignTable);
     if (const auto loader = AssetBundlerLoader::Instance()) loader->ClearBundleDictionary();
 }

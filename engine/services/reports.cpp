@@ -31,7 +31,10 @@ void ReportFile::Write(const std::string& line) const {
     char time[32];
     const std::time_t now = std::time(nullptr);
     std::strftime(time, sizeof time, "%FT%TZ ", std::gmtime(&now));
-    std::ofstream(file_, std::ios::app) << time << line << '\n';
+    std::ofstream file(file_, std::ios::app);
+    using std::filesystem::perms;
+    std::filesystem::permissions(file_, perms::owner_read | perms::owner_write, ignored);  // it names the player
+    file << time << line << '\n';
 }
 
 Analytics::Analytics(const std::filesystem::path& folder) : file_(In(folder, "analytics.log")) {}

@@ -124,4 +124,5 @@ TEST_CASE_FIXTURE(Machine, "reports are written with what was known") {
     services.crashReports.Report("OnUpdate: broken");
     CHECK(services.analytics.Latest() == Heard{"event upgrade_property item_name=Loft level=2.500000"});
     CHECK(base::ReadFile(path / "crashes.log")->find("OnUpdate: broken [Username=Mira]") != std::string::npos);
+    CHECK(std::filesystem::status(path / "analytics.log").permissions() == std::filesystem::perms(0600));
 }

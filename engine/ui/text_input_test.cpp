@@ -48,3 +48,16 @@ TEST_CASE_FIXTURE(Stage, "texts of a template follow the language; those that co
     CHECK(Get<Label>("name").Text() == "Kaufen");
     base::SetTranslation(nullptr);
 }
+
+TEST_CASE_FIXTURE(Stage, "Tab and Return go on to the next field of a form") {
+    Make(R"(<Column width="200"><TextInput name="a"/><TextInput active="false"/><TextInput name="b"/></Column>)");
+    Tap("a");
+    for (const char* key : {"Tab", "Shift+Tab", "Return", "Tab"}) {
+        Press(key);
+        Type(std::string(key, 1));
+    }
+    CHECK(Get<TextInput>("a").Text() == "S");
+    CHECK(Get<TextInput>("b").Text() == "TRT");
+    Press("Return");
+    CHECK_FALSE(screen.IsTyping());
+}

@@ -58,6 +58,7 @@ void ScriptedPlayer::Do(const std::string& lines) { Script::FromText(lines).Play
 void ScriptedPlayer::Frame(Input input) {
     if (game_->HasQuit() && restartsAfterQuit) RestartGame();
     if (game_->HasQuit()) Fail("the game has ended");
+    surroundings_.KeepServerAlive();
     if (isFast_) {
         AwaitOthers();
     } else {

@@ -16,7 +16,7 @@ namespace {
 constexpr double kFade = 1;  // seconds
 
 struct MusicSet {
-    const char *theme, *bass;
+    const char *theme, *bass;  // asset design ids
 };
 
 MusicSet ChosenMusic() {
@@ -27,6 +27,8 @@ MusicSet ChosenMusic() {
 
 // Null where nothing is to be heard.
 Sounds* Players() { return SoundManager::Instance() ? App::Current().sounds.Get() : nullptr; }
+
+bool CanPlay() { return Players() && SoundManager::source.hasDesigns && SoundManager::source.hasDesigns(); }
 
 float StoredVolume(const char* key) { return std::clamp(App::Current().settings.Float(key, 1), 0.f, 1.f); }
 
@@ -58,34 +60,41 @@ void SoundManager::SettingsChanged() {
 // --- Effects
 
 void SoundManager::PlaySoundByKey(std::string_view assetDesignKey, bool loop) {
-    if (!Players()) return;
-    const std::string name(assetDesignKey);
-    loop ? Players()->Repeat(Sounds::kEffects, name) : Players()->Play(name);
+    if (CanPlay()) PlaySound(game::ZVAssetDesign::FindBKey(Rules(), assetDesignKey), loop);
 }
 
 void SoundManager::PlaySoundById(std::string_view assetDesignId, bool loop) {
-    if (!assetDesignId.empty()) PlaySound(Rules().GetDesigns().assets.FindById(assetDesignId).get(), loop);
+    if (CanPlay() && !assetDesignId.empty()) PlaySound(Rules().GetDesigns().assets.FindById(assetDesignId), loop);
 }
 
-void SoundManager::PlaySound(const game::ZVAssetDesign* design, bool loop) {
-    if (design) return PlaySoundByKey(design->assetDesignKey, loop);
-    App::Current().world.logError("SoundManager: Tried to play sound with a null ZVAssetDesign.");
+void SoundManager::PlaySound(base::Ref<const game::ZVAssetDesign> design, bool loop) {
+    if (!design) return App::Current().world.logError("SoundManager: Tried to play sound with a null ZVAssetDesign.");
+    if (!CanPlay()) return;
+    source.load(std::move(design), Instance()->GetObject(),
+                [loop, stops = Instance()->stops_](const std::string& sound) {
+                    if (!loop) Players()->Play(sound);
+                    else if (stops == Instance()->stops_) Players()->Repeat(Sounds::kEffects, sound);
+                });
 }
 
 void SoundManager::StartCityAmbientLoop() {
-    if (Players()) Players()->Repeat(Sounds::kAmbience, QUIET_CITY_ATMOS_LOOP_SOUND);
+    if (!CanPlay()) return;
+    source.load(game::ZVAssetDesign::FindBKey(Rules(), QUIET_CITY_ATMOS_LOOP_SOUND), Instance()->GetObject(),
+                [stops = Instance()->stops_](const std::string& sound) {
+                    if (stops == Instance()->stops_) Players()->Repeat(Sounds::kAmbience, sound);
+                });
 }
 
 void SoundManager::StopLoopingSound() {
     if (!Players()) return;
+    ++Instance()->stops_;
     Players()->Stop(Sounds::kEffects);
     Players()->Stop(Sounds::kAmbience);
 }
 
 // --- Music
 
-void SoundManager::PlayAlone(const char* music) {
-    if (changing_) changing_->Stop();
+void SoundManager::PlayAlone(const std::string& music) {
     Players()->Repeat(Sounds::kMusic, music);
     Players()->Stop(Sounds::kBass);
     FadeInMainMusic();
@@ -94,30 +103,51 @@ void SoundManager::PlayAlone(const char* music) {
 void SoundManager::PlayLoadingMusic() {
     constexpr const char* kLoadingMusic = "loadingMusic";
     if (!Players()) return;
+    if (Instance()->changing_) Instance()->changing_->Stop();
     Players()->SetVolume(Sounds::kMusic, 0);
     Instance()->PlayAlone(kLoadingMusic);
 }
 
 void SoundManager::PlayOnboardingMusic() {
-    if (Players()) Instance()->PlayAlone("onboardingoggfull");
+    if (Players()) Instance()->ChangeMusic(Instance()->ToOnboardingMusic());
 }
 
 void SoundManager::PlayTimeOfDayBackgroundMusic() {
-    if (!Players()) return;
-    SoundManager& self = *Instance();
-    if (self.changing_) self.changing_->Stop();
-    self.changing_ = self.Run(self.ChangeMusic());
+    if (Players()) Instance()->ChangeMusic(Instance()->ToMainMusic());
 }
 
-Routine SoundManager::ChangeMusic() {
-    const MusicSet music = ChosenMusic();
-    const auto dayMusicClip = Players()->Load(music.theme), dayBassMusicClip = Players()->Load(music.bass);
+void SoundManager::ChangeMusic(Routine change) {
+    if (changing_) changing_->Stop();
+    changing_ = Run(std::move(change));
+}
+
+Routine SoundManager::LoadMusic(const char* assetDesignId, std::string& music) {
+    constexpr double kStep = 0.1;  // seconds
+    while (!CanPlay()) co_await Seconds(kStep);
+    const auto loaded = std::make_shared<std::string>();  // the answer may outlive this routine
+    source.load(Rules().GetDesigns().assets.FindById(assetDesignId), GetObject(),
+                [loaded](const std::string& sound) { *loaded = sound; });
+    while (loaded->empty()) co_await Seconds(kStep);
+    music = *loaded;
+}
+
+Routine SoundManager::ToOnboardingMusic() {
+    std::string music;
+    co_await LoadMusic("onboardingoggfull", music);
+    PlayAlone(music);
+}
+
+Routine SoundManager::ToMainMusic() {
+    std::string theme, bass;
+    co_await LoadMusic(ChosenMusic().theme, theme);
+    co_await LoadMusic(ChosenMusic().bass, bass);
+    const auto dayMusicClip = Players()->Load(theme), dayBassMusicClip = Players()->Load(bass);
     co_await Until([&] { return dayMusicClip->IsDone() && dayBassMusicClip->IsDone(); });
     if (dayMusicClip->hasFailed || dayBassMusicClip->hasFailed) co_return;
     FadeOut(Sounds::kMusic);
     co_await Seconds(kFade);
-    Players()->Repeat(Sounds::kMusic, music.theme);
-    Players()->Repeat(Sounds::kBass, music.bass);
+    Players()->Repeat(Sounds::kMusic, theme);
+    Players()->Repeat(Sounds::kBass, bass);
     Blend(isBehindMenu_);
     StartCityAmbientLoop();
 }

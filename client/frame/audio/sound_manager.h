@@ -1,10 +1,12 @@
 // All music and every sound of the game:  SoundManager::PlayTapSound();
 //
-// A sound's key is its name in content/sounds.xml. In a game without sound, as in most tests, nothing breaks.
+// A sound is an asset design, whose key is its name in content/sounds.xml; only the loading music needs none. Before
+// the designs are there, and in a game without sound, as in most tests, nothing is heard and nothing breaks.
 #pragma once
 
 #include <string_view>
 
+#include "base/values.h"
 #include "client/frame/audio/sound_keys.h"
 #include "client/frame/game_scene_controller.h"
 
@@ -16,10 +18,18 @@ namespace client {
 
 class SoundManager : public SingletonBehaviour<SoundManager>, public SoundKeys {
 public:
+    // The designs and their loader lie on floors above, which set this.
+    struct Source {
+        using Use = std::function<void(const std::string& sound)>;  // not called if the asset cannot be had
+        std::function<bool()> hasDesigns;
+        std::function<void(base::Ref<const game::ZVAssetDesign> design, engine::Object& asker, Use use)> load;
+    };
+    inline static Source source;
+
     static void PlaySoundByKey(std::string_view assetDesignKey, bool loop = false);
     // The sound of an asset design, such as a tenant's voice.
     static void PlaySoundById(std::string_view assetDesignId, bool loop = false);
-    static void PlaySound(const game::ZVAssetDesign* design, bool loop = false);
+    static void PlaySound(base::Ref<const game::ZVAssetDesign> design, bool loop = false);
 
     static void PlayClickMarkerSound() { PlaySoundByKey(CLICK_MARKER_SOUND); }
     static void PlayTenantsPageSound() { PlaySoundByKey(TENANTS_PAGE_SOUND); }
@@ -105,12 +115,16 @@ public:
 
 private:
     static void Blend(bool isBehindMenu);
-    void PlayAlone(const char* music);
-    engine::Routine ChangeMusic();
+    void PlayAlone(const std::string& music);
+    void ChangeMusic(engine::Routine change);
+    engine::Routine ToOnboardingMusic();
+    engine::Routine ToMainMusic();
+    engine::Routine LoadMusic(const char* assetDesignId, std::string& music);  // never ends if that fails
 
     engine::RoutineHandle changing_;
     float _maxMusicVolume = 1, _maxSoundVolume = 1;
     bool isBehindMenu_ = false;
+    int stops_ = 0;  // a loop that arrives after it was stopped stays silent
 };
 
 }  // namespace client

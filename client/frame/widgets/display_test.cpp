@@ -157,6 +157,8 @@ TEST_CASE_FIXTURE(ClientStage, "stars, badges, tags and toggles") {
     stars.PopulateStars(3, 0, 0);
     Frames(1);
     CHECK(stars.GetObject().Children().size() == 3);
+    stars.PopulateStars(1000, 0, 0);
+    CHECK(stars.populatedObjects.size() == 20);
 
     Object& badge = Make(R"(<Use template="NotificationBadge"/>)");
     CHECK_FALSE(badge.IsActive());

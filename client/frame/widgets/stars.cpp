@@ -22,9 +22,10 @@ void UIStar::UpdateUI() {
 }
 
 void GenericPopulator::Populate(int count) {
+    constexpr int kMost = 20;  // the number comes from the server, and no row has room for more
     DestroyChildObjects(GetObject());
     populatedObjects.clear();
-    for (int i = 0; i < count; ++i) AddCell();
+    for (int i = 0; i < std::min(count, kMost); ++i) AddCell();
 }
 
 Object& GenericPopulator::AddCell() {

@@ -359,3 +359,27 @@ TEST_CASE_FIXTURE(HudStage, "chat is shown as it was written") {
     MessageManager::Instance()->friendChatMessageReceivedDelegate.Raise("friend", chat);
     CHECK(Get<Label>("chatText").Text() == "<b>{0}: one two");
 }
+
+TEST_CASE_FIXTURE(HudStage, "the level-up screen begins anew after a reload has hidden it") {
+    for (int time = 0; time < 2; ++time) {
+        AlertController::Instance().ShowAlert<FullScreenLvlUpController>(
+            "FullScreenLevelUpPanel", [](auto& alert) { alert.SetUpFullScreenLvlUpPanel("2", "cash=5"); });
+        Wait(1.5);
+        CHECK(Find("tapToContinueBtFrame").IsActive());
+        AlertController::Instance().HideAllAlerts();
+        Wait(0.5);
+    }
+}
+
+TEST_CASE_FIXTURE(HudStage, "an alert leads to the research only if the tutorial lets it") {
+    DefinePanel("ProfileMenuPanel");
+    auto& tutorial = world.Root().AddChild("tutorial").Add<FakeTutorial>(game::TutorialPhase{1});
+    for (const std::string opened : {"", "ProfileMenuPanel"}) {
+        AlertController::ShowResearchAlert("Locked", "Research it first.");
+        for (auto* button : AlertController::GetFocusedAlert()->GetObject().FindInTree<Button>())
+            if (button->Text() == "View Research") button->clicked.Raise();
+        Wait(0.5);
+        CHECK(TopPanel() == opened);
+        tutorial.allowed = TouchTargetType::Outside;
+    }
+}

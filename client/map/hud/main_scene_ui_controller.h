@@ -7,6 +7,7 @@
 
 #include "base/record.h"
 #include "client/frame/game_scene_controller.h"
+#include "client/frame/open_panel.h"
 #include "client/map/guide/tip_notification.h"
 #include "client/net/model_update_tracker.h"
 #include "engine/signal.h"
@@ -38,7 +39,10 @@ class ZVCharacterController;
 class ZVPlaceComponent;
 enum class ResourceType;
 
-class MainSceneUIController : public engine::Component, public UIControllerInterface, public ITipNotificationDelegate {
+class MainSceneUIController : public engine::Component,
+                              public UIControllerInterface,
+                              public ProfileDoor,
+                              public ITipNotificationDelegate {
 public:
     using PanelAction = std::function<void(engine::Object*)>;
 
@@ -89,7 +93,7 @@ public:
     void OpenAssetMenuPanel(const base::Ref<game::ZVUserItem>& controlItem);  // with an item: to choose its room
     void ShowItemCombinePanel(const base::Ref<game::ZVUserItem>& item);
     void ProfileButtonClicked();
-    void ProfileButtonClicked(PanelAction action);
+    void ProfileButtonClicked(PanelAction action) override;
     void LeaderboardButtonClicked();
     void PropertyPortfolioButtonClicked();
     void TasksButtonClicked();

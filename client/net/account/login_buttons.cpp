@@ -35,7 +35,7 @@ void QuorIDLoginButton::ButtonClicked() {
 
 void FacebookLoginButton::Bind(Binder& binder) {
     QuorIDLoginButton::Bind(binder);
-    BIND(binder, linkedIcon);
+    BIND(binder, linkedIcon, logsIn_);
 }
 
 void FacebookLoginButton::UpdateUI() {
@@ -48,13 +48,15 @@ void FacebookLoginButton::UpdateUI() {
 void FacebookLoginButton::ButtonClicked() {
     isSigningIn_ = true;
     UpdateUI();
-    const auto answered = [self = Handle(*this)](const std::string& message, bool success, int errorCode) {
+    const auto answered = [self = Handle(*this), logsIn = logsIn_](const std::string& message, bool success,
+                                                                   int errorCode) {
         if (self) {
             self->isSigningIn_ = false;
             self->UpdateUI();
         }
         const bool isToldAlready = APIController::Instance()->failureAlerts.IsShown();  // the game server refused
-        if (success)
+        if (success && logsIn) GameSceneController::CurrentSceneController().ReloadGame();
+        else if (success)
             AlertController::ShowBasicAlert(
                 Translate("Login Successful!"),
                 Translate("You've successfully logged in with Facebook. Your account is now linked."));
@@ -62,7 +64,8 @@ void FacebookLoginButton::ButtonClicked() {
             AlertController::ShowErrorAlert(Translate("Login Error"), message);
     };
     // The player may close the panel meanwhile, and still has to hear how it went.
-    AuthController::FacebookLogin({*APIController::Instance(), answered});
+    const PlainHandler handler{*APIController::Instance(), answered};
+    logsIn_ ? AuthController::LoginToLinkedAccount(handler) : AuthController::FacebookLogin(handler);
 }
 
 }  // namespace client

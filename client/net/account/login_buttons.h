@@ -34,6 +34,7 @@ public:
 
 private:
     engine::Optional<engine::Object> linkedIcon;
+    bool logsIn_ = false;  // to the account that the social one is linked to, instead of linking it to this one
     bool isSigningIn_ = false;
 };
 

@@ -1,6 +1,8 @@
 #include "client/net/start/diagnostics.h"
 
+#include "base/texts.h"
 #include "client/frame/component_extensions.h"
+#include "client/frame/feature_manager.h"
 #include "client/frame/text/translate.h"
 #include "client/net/data_controller.h"
 #include "design/default_config.h"
@@ -10,12 +12,6 @@ using namespace engine;
 namespace client {
 
 namespace {
-
-#ifdef NDEBUG
-constexpr bool kIsDevelopmentBuild = false;
-#else
-constexpr bool kIsDevelopmentBuild = true;
-#endif
 
 game::Ref<const game::ZVDefaultConfig> LoadedConfiguration() {
     const auto data = DataController::Instance();
@@ -66,9 +62,35 @@ void ExceptionDebuggerHUD::SingletonAwake() {
     });
 }
 
+void DebugConsole::Start() {
+    if (!Instance()) App::Current().templates.Create("DebugConsole", App::Current().screen.Root());
+}
+
+void DebugConsole::SingletonAwake() {
+    auto& log = GetWorld().logError;
+    log = [self = Handle(*this), before = log](const std::string& message) {
+        before(message);
+        if (self) self->Add(message);
+    };
+}
+
+void DebugConsole::Add(const std::string& message) {
+    constexpr std::size_t kMostLines = 50, kLongestLine = 300;
+    if (lines_.size() == kMostLines) lines_.pop_back();
+    lines_.emplace_front(base::FirstUnits(message, kLongestLine));
+}
+
+// Not in Add: what a label logs would come back to it.
+void DebugConsole::OnUpdate(const Frame&) {
+    if (!container_->IsActive() || lines_.empty()) return;
+    std::string text;
+    for (const std::string& line : lines_) text += line + '\n';
+    logText_->SetText(text);
+}
+
 bool DebugOnly::IsAllowed() const {
     const auto configuration = LoadedConfiguration();
-    return (allowInDebugBuild && kIsDevelopmentBuild) ||
+    return (allowInDebugBuild && BuildInfo::kIsDevelopmentBuild) ||
            (allowInDebugEnvironment && configuration && configuration->isDebug);
 }
 

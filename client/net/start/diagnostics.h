@@ -1,6 +1,7 @@
 // For testers and developers. Players see nothing of this.
 #pragma once
 
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -44,6 +45,24 @@ public:
 
 private:
     engine::Handle<ExceptionDebugger> debugger;
+};
+
+// Shows the log, the latest line first. It is there once a server for testing has sent its designs.
+class DebugConsole : public SingletonBehaviour<DebugConsole> {
+public:
+    static void Start();
+    void Toggle() { container_->SetActive(!container_->IsActive()); }
+
+    void SingletonAwake() override;
+    void OnUpdate(const engine::Frame&) override;
+    void Bind(engine::Binder& binder) override { BIND(binder, container_, logText_, &DebugConsole::Toggle); }
+
+private:
+    void Add(const std::string& message);
+
+    engine::Handle<engine::Object> container_;
+    engine::Handle<engine::Label> logText_;
+    std::deque<std::string> lines_;
 };
 
 // Hides `targetObject` unless this is a build for developers, or the server is one for testing.

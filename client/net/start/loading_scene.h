@@ -97,15 +97,4 @@ private:
     bool showingAlternativeSprite_ = false;
 };
 
-// Something to read meanwhile.
-class LoadingTips : public engine::Component {
-public:
-    void OnEnable() override;
-    void Bind(engine::Binder& binder) override { BIND(binder, tip); }
-
-private:
-    engine::Routine ChangeTips();
-    engine::Handle<engine::Label> tip;
-};
-
 }  // namespace client

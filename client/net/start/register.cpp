@@ -1,5 +1,8 @@
+#include "client/assets/asset_bundler_loader.h"
+#include "client/frame/audio/sound_manager.h"
 #include "client/frame/module.h"
 #include "client/frame/thread_helper.h"
+#include "client/net/data_controller.h"
 #include "client/net/session.h"
 #include "client/net/start/diagnostics.h"
 #include "client/net/start/loading_scene.h"
@@ -11,6 +14,7 @@ namespace client {
 namespace {
 
 void RegisterComponents(Templates& templates) {
+    templates.Register<DebugConsole>("DebugConsole");
     templates.Register<EULAPageController>("EULAPageController");
     templates.Register<EventSystemDebugText>("EventSystemDebugText");
     templates.Register<ExceptionDebugger>("ExceptionDebugger");
@@ -18,14 +22,24 @@ void RegisterComponents(Templates& templates) {
     templates.Register<LoadingPanelController>("LoadingPanelController");
     templates.Register<LoadingSceneController>("LoadingSceneController");
     templates.Register<LoadingSceneUIController>("LoadingSceneUIController");
-    templates.Register<LoadingTips>("LoadingTips");
     templates.Attach<DebugOnly>("DebugOnly");
     templates.Attach<Exit>("Exit");
     templates.Attach<ForcePlayManager>("ForcePlayManager");
     templates.Attach<LoadingBackground>("LoadingBackground");
 }
 
+void JoinSounds() {
+    SoundManager::source = {
+        .hasDesigns = [] { return DataController::Instance() && DataController::Instance()->IsDesignLoaded(); },
+        .load =
+            [](game::Ref<const game::ZVAssetDesign> design, Object& asker, SoundManager::Source::Use use) {
+                AssetBundlerLoader::Instance()->LoadAsset(
+                    std::move(design), WhenLoaded(asker, [use](const Asset& sound) { use(sound.content); }));
+            }};
+}
+
 void AddToScenes(const GameSetup& game) {
+    JoinSounds();
     game.app.scenes.Add("LoadingScene", [speed = game.speed](Scene& scene) {
         scene.world.AddChild("threads").Add<ThreadHelper>();
         App::Current().templates.Create("LoadingScene", scene.screen);
