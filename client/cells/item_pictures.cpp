@@ -48,6 +48,8 @@ void ShowPicture(Image& image, const std::string& picture) {
     image.SetPicture(picture);
 }
 
+void ShowIcon(Image& image, const base::Ref<const game::ZVAssetDesign>& icon) { Load(image, icon, {}); }
+
 void ApplyItemOn(Image& image, const game::ZVItemDesign& design) { Load(image, design.ZvIconAssetDesign(Rules()), {}); }
 
 void GetRewardSprite(Image& image, const game::CostRewardItem& item, std::function<void()> shown) {

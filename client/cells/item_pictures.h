@@ -11,6 +11,7 @@ namespace client {
 
 // With each of these the image stays empty until the icon has been loaded, and an icon that is still on its way to
 // this image is no longer wanted.
+void ShowIcon(engine::Image& image, const base::Ref<const game::ZVAssetDesign>& icon);
 void ApplyItemOn(engine::Image& image, const game::ZVItemDesign& design);
 // The item's own icon, whatever its count; then `shown` is called.
 void GetRewardSprite(engine::Image& image, const game::CostRewardItem& item, std::function<void()> shown = {});

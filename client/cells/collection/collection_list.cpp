@@ -1,5 +1,6 @@
 #include "client/cells/collection/collection_list.h"
 
+#include "client/cells/item_pictures.h"
 #include "model/tenants.h"
 
 namespace client {
@@ -60,8 +61,7 @@ void CollectionCell::UpdateCell(const game::Ref<const game::ZVCosmeticDesign>& d
 
 void CollectionCell::Show(CollectionKind kind, const game::Text& designId,
                           const game::Ref<const game::ZVAssetDesign>& icon) {
-    if (icon_) icon_->Invalidate();
-    icon_ = AssetBundlerLoader::Show(*unlockIcon_, icon);
+    ShowIcon(*unlockIcon_, icon);
     const Colour colour = ZVColor::GetCollectionColor(kind);
     bgColorImg_->SetColour(colour);
     coverColorImg_->SetColour(colour);

@@ -1,7 +1,6 @@
 // The pages of the collection book: all designs of one kind as stickers, covered until the player has them.
 #pragma once
 
-#include "client/assets/asset_bundler_loader.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/lists/tile_scroll_panel.h"
 #include "client/frame/rules.h"
@@ -35,7 +34,6 @@ private:
     engine::Handle<engine::Object> coverContainer_;
     engine::Handle<ColourBox> coverColorImg_, bgColorImg_;
     engine::Handle<engine::Image> unlockIcon_;
-    AssetHandler icon_;
 };
 
 // The commonest first.

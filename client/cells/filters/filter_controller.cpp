@@ -2,6 +2,7 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/lists/children.h"
+#include "client/frame/text/translate.h"
 #include "client/frame/widgets/corner_box.h"
 #include "client/frame/widgets/sprite_toggle.h"
 #include "client/frame/widgets/tag_cells.h"
@@ -56,7 +57,7 @@ void RarityTypeFilterElement::RaritySelected(int32_t rarity) {
 
 void FilterController::Bind(Binder& binder) {
     BIND(binder, filterElements, filterButton_, filterButtonText_, filterButtonTagCellController_, filterArrow_,
-         filterPanel_, &FilterController::ToggleFilterPanel);
+         filterPanel_, choices_, moreTagsText_, &FilterController::ToggleFilterPanel);
 }
 
 // Not before: filters that the opener chooses must not unfold the panel.
@@ -65,6 +66,32 @@ void FilterController::OnStart() {
     for (const auto& element : filterElements)
         element->FiltersChangedDelegate.Connect(*this, [this] { FiltersChanged(); });
     UpdateUI();
+}
+
+void FilterController::OnLateUpdate(const Frame&) {
+    if (isPanelOpen_) KeepPanelOnScreen();
+    if (moreTagsText_ && filterButtonTagCellController_) CountHiddenTags();
+}
+
+// Where the room below the button is too small, the choices scroll.
+void FilterController::KeepPanelOnScreen() {
+    constexpr float kEdge = 8;
+    Rect& panel = *filterPanel_->GetRect();
+    const float room = panel.GetScreen().Size().y - panel.ScreenArea().y - kEdge;
+    const float whole = choices_->Children().front()->GetRect()->Preferred(1, panel.Size().x);
+    const float height = std::floor(std::clamp(room, 0.f, whole));
+    if (height != panel.Size().y) panel.SetHeight(height);
+}
+
+// The button shows only the first line of its tags.
+void FilterController::CountHiddenTags() {
+    if (filterButtonTagCellController_->GetRect().NeedsLayout()) return;
+    const auto tags = filterButtonTagCellController_->GetObject().FindInTree<TagCell>();
+    const auto hidden = std::ranges::count_if(tags, [&](const TagCell* tag) {
+        return tag->GetRect().LocalPosition().y != tags.front()->GetRect().LocalPosition().y;
+    });
+    moreTagsText_->GetObject().SetActive(hidden > 0);
+    if (hidden > 0) moreTagsText_->SetText(Fill("+{0}", hidden));
 }
 
 IFilter::Elements FilterController::RunFilter(IFilter::Elements items) {
@@ -90,6 +117,7 @@ std::vector<bool> FilterController::Passing(const IFilter::Elements& elements) {
 
 void FilterController::UpdateFilterButton(const std::vector<std::string>& activeFilterNames) {
     if (filterButtonText_) filterButtonText_->GetObject().SetActive(activeFilterNames.empty());
+    if (moreTagsText_) moreTagsText_->GetObject().SetActive(false);
     if (!filterButtonTagCellController_) return;
     DestroyChildObjects(filterButtonTagCellController_->GetObject());
     for (const std::string& name : activeFilterNames) filterButtonTagCellController_->AddCell(name);

@@ -63,7 +63,9 @@ void ShowSmallOnes(Object& parent, const SampleTexts&) {
                                                                             "x2");
     card.FindInTree<RewardDisplayPanelController>().front()->UpdateReward(
         {std::make_shared<game::CostRewardItem>("cash", 2500), std::make_shared<game::CostRewardItem>("sofa", 1)});
-    card.FindInTree<GiftBoxUIController>().back()->OpenBox(nullptr, 1.5f);
+    GiftBoxUIController& box = *card.FindInTree<GiftBoxUIController>().back();
+    box.OpenBox(nullptr, 1.5f);
+    box.GetObject().FindByName("boxAnimator")->Find<Animator>()->speed = .5f;  // still open in the picture
 }
 
 }  // namespace

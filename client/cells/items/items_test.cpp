@@ -67,6 +67,24 @@ TEST_CASE_FIXTURE(ItemStage, "filters narrow every list that they serve, and say
     CHECK(EditItemsFilter().RunFilter({&plain, nullptr}).size() == 2);
 }
 
+TEST_CASE_FIXTURE(ItemStage, "every filter can be reached low on the screen, and those that are on are all counted") {
+    auto& list = Open<InventoryScrollPanelController>("InventoryList");
+    list.GetRect().SetTop(screen.Size().y - 200);
+    list.UpdateList({SampleItem("toaster")});
+    Object& root = list.GetObject();
+    using enum game::AttributeType;
+    root.FindInTree<AttributeFilterElement>().front()->EnableForTypes({Commerce, Entertain, Food, Technology});
+    Frames(20);  // a change unfolds the panel
+    CHECK(Texts(root, "moreTagsText") == "+3|");
+    root.FindByName("choices")->Find<ScrollView>()->SetNormalPosition(1);
+    Frames(2);
+    const Button& last = *root.FindByName("choices")->FindInTree<Button>().back();
+    Tap(Vec2{last.GetRect().ScreenArea().Middle().x, screen.Size().y - last.GetRect().ScreenArea().Middle().y});
+    Frames(3);
+    CHECK(Contains(Texts(root, "tagText"), "Legendary"));
+    CHECK(last.GetRect().ScreenArea().End() < screen.Size().y);
+}
+
 TEST_CASE_FIXTURE(ItemStage, "a long inventory has few cells, and stays where it is while only counts change") {
     auto& list = Open<InventoryScrollPanelController>("InventoryList");
     InventoryScrollPanelController::Items stacks(200, SampleItem("plank"));
@@ -101,6 +119,8 @@ TEST_CASE_FIXTURE(ItemStage, "a tenant's gift is shown once, also if its box was
     auto& box = Open<GiftBoxUIController>("GiftBox");
     const auto gift = std::make_shared<game::CostRewardObject>();
     gift->SetCount("sofa", 1);
+    int flights = 0;
+    GiftBoxUIController::rewardsReleased.Connect(box, [&](const Rect&, const game::CostRewardObject&) { ++flights; });
     box.OpenBoxWithTenantAvatar(nullptr, nullptr, gift, 1.5f);
     Frames(60);
     box.GetObject().SetActive(false);
@@ -111,6 +131,8 @@ TEST_CASE_FIXTURE(ItemStage, "a tenant's gift is shown once, also if its box was
     REQUIRE(AlertsShown(*this).size() == 1);
     CHECK(Contains(AlertsShown(*this).front(), "I've left some gifts for you!"));
     CHECK(box.State() == GiftBoxUIController::GiftState::Opened);
+    Frames(120);
+    CHECK(flights == 1);
 }
 
 TEST_CASE_FIXTURE(ItemStage, "an applicant who was only looked at is not collected") {

@@ -15,9 +15,9 @@ void GiftBoxUIController::Bind(Binder& binder) {
          &GiftBoxUIController::ShutLid);
 }
 
-// Hiding has ended the routine.
+// Hiding has ended the routine. The animation goes on by itself: begun anew, it would let the rewards fly twice.
 void GiftBoxUIController::OnEnable() {
-    if (state_ == GiftState::Opening) OpenBoxWithTenantAvatar(tenantDesign_, division_, rewards_, delay_);
+    if (state_ == GiftState::Opening) Run(Thank());
 }
 
 void GiftBoxUIController::LiftLid() {

@@ -1,9 +1,11 @@
 #include "api/item_service.h"
 #include "api/mini_game_service.h"
+#include "client/cells/collection/collection_list.h"
 #include "client/cells/items/sample_items.h"
 #include "client/economy/inventory/collection_book.h"
 #include "client/economy/inventory/item_combine.h"
 #include "client/economy/inventory/user_item_details.h"
+#include "client/frame/feature_manager.h"
 #include "client/map/reveals/open_box_controller.h"
 #include "client/testing/map_stage.h"
 #include "client/testing/session_stage.h"
@@ -126,4 +128,36 @@ TEST_CASE_FIXTURE(Things<MapStage>, "a double tap opens one box, which is reveal
     answer({.status = 200, .body = R"({"rewardString":"gem=3"})"});
     Frames(2);
     CHECK(screen.Root().FindInTree<OpenBoxController>().size() == 1);
+}
+
+TEST_CASE_FIXTURE(Things<SessionStage>, "the book covers what the player lacks, the commonest first") {
+    data.ItemDesignUnlocked()->unlockDesignIds = {"apple", "no longer made"};
+    data.BuildingDesignUnlocked()->unlockDesignIds = {"studio"};
+    FeatureManager::EnableCollectionPage = false;
+    Object& book = *templates.Create("CollectionPanel", screen.Root());
+    Frames(2);
+    CHECK(book.FindByName("comingSoonContainer")->IsActive());
+    CHECK(book.FindInTree<CollectionCell>().empty());
+
+    FeatureManager::EnableCollectionPage = true;
+    book.SetActive(false);
+    book.SetActive(true);
+    Frames(30);
+    CHECK_FALSE(book.FindByName("comingSoonContainer")->IsActive());
+    const auto uncovered = [&] {
+        std::string names;
+        for (const CollectionCell* cell : book.FindInTree<CollectionCell>())
+            if (!cell->GetObject().FindByName("coverContainer")->IsActive()) names += cell->GetObject().name;
+        return names;
+    };
+    CHECK(uncovered() == "Collectionapple");
+    CHECK(book.FindByName("itemsTab")->FindByName("countText")->Find<Label>()->Text() ==
+          "2/" + std::to_string(data.GetDesigns().items.AllDesigns().size()));
+    const auto items = book.FindInTree<ItemCollectionScrollPanelController>().front()->GetData();
+    CHECK(items.front()->itemDesignId == "alarmclock");
+    CHECK(items.back()->rarityType == game::RarityType::Legendary);
+
+    Press(book, "buildingsTab");
+    Frames(30);
+    CHECK(uncovered() == "Collectionstudio");
 }

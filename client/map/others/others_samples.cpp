@@ -16,7 +16,7 @@ using namespace engine;
 void AddOthersSamples(Samples& samples) {
     samples.Add("CharacterInteractPanel", [](Object& parent, const SampleTexts& texts) {
         UseSampleItems();
-        Object& panel = MakePinned("CharacterInteractPanel", parent);
+        Object& panel = MakePinned("CharacterInteractPanel", parent.AddChild("layer"));
         panel.Find<CharacterInteractPanelController>()->SetEnabled(false);  // it has nobody to follow
         panel.FindByName("userNameText")->Find<Label>()->SetText(texts.person);
         panel.FindByName("suburbText")->Find<Label>()->SetText(texts.company);

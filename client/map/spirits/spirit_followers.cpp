@@ -61,12 +61,28 @@ void SpiritFollowers::UserVersionChanged() {
     }
 }
 
-void SpiritFollowers::GenerateSpirit(const game::Ref<game::ZVSpiritOnUser>& spirit) {
+// Of some places on the circle, the one farthest from the other spirits, which would hide it.
+Vec3 SpiritFollowers::FreeOffset() {
     constexpr float kRadius = 8;
-    const auto back = static_cast<float>(random_.Next(-8, -2));
-    const float side = allSpirites.size() % 2 ? -1 : 1;  // or two would mostly hide each other
-    const Vec3 offset(side * std::sqrt(kRadius * kRadius - back * back), random_.Next(18, 22), back);
+    Vec3 best{0};
+    float bestGap = -1;
+    for (int i = 0; i < 24; ++i) {
+        const auto back = static_cast<float>(random_.Next(-8, -2));
+        const float side = i % 2 ? -1 : 1;
+        const Vec3 offset(side * std::sqrt(kRadius * kRadius - back * back), random_.Next(18, 22), back);
+        float gap = std::numeric_limits<float>::max();
+        for (const auto& other : allSpirites)
+            gap = std::min(gap,
+                           glm::distance(offset, other->GetObject().Find<ObjectToObjectFollower>()->followPointOffset));
+        if (gap <= bestGap) continue;
+        bestGap = gap;
+        best = offset;
+    }
+    return best;
+}
 
+void SpiritFollowers::GenerateSpirit(const game::Ref<game::ZVSpiritOnUser>& spirit) {
+    const Vec3 offset = FreeOffset();
     Object& object = root_->AddChild("followingSpirit");
     object.layer = MapLayer::Sign;
     object.position = WorldPosition(*character_) + offset;

@@ -38,6 +38,7 @@ public:
     void OnUpdate(const engine::Frame&) override;
 
 private:
+    engine::Vec3 FreeOffset();
     void GenerateSpirit(const game::Ref<game::ZVSpiritOnUser>& spirit);
 
     engine::Handle<engine::Object> character_, root_;

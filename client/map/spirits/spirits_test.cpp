@@ -40,6 +40,22 @@ TEST_CASE_FIXTURE(SpiritStage, "a spirit floats on a circle around the player un
     CHECK(data.CurrentUser()->spirits.empty());
 }
 
+TEST_CASE_FIXTURE(SpiritStage, "spirits keep apart, and tell of themselves at a tap but not at a drag") {
+    for (const char* id : {"goldenhour", "memberglow", "haggleowl"}) Give(id, 1h);
+    Wait(.5);
+    REQUIRE(spirits.size() == 3);
+    for (int i = 0; i < 3; ++i)
+        CHECK(glm::distance(spirits[i]->GetObject().position, spirits[(i + 1) % 3]->GetObject().position) > 4);
+
+    Pointer pointer;
+    for (const float moved : {10.f, 9.f}) {
+        pointer.position = pointer.pressPosition + Vec2{moved, 0};
+        spirits.front()->SpiritClicked(pointer);
+        Frames(2);
+        CHECK(AlertController::Instance().IsAlertShown() == (moved < 10));
+    }
+}
+
 TEST_CASE_FIXTURE(ClientStage, "a follower waits, walks or jumps, by how far behind it is") {
     Object& target = world.Root().AddChild("target");
     for (const auto [distance, afterAFrame, atLast] :
