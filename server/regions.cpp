@@ -23,18 +23,14 @@ template <class T> void AddAll(List<T>& list, const std::vector<Ref<T>>& more) {
     list.Edit().insert(list.Edit().end(), more.begin(), more.end());
 }
 
-void QueryPlacesOnly(Player& player, const QueryRegionDataRequest& request, QueryRegionDataResponse& answer) {
+void QueryRegionData(Player& player, const QueryRegionDataRequest& request, QueryRegionDataResponse& answer) {
     answer.places = Empty;
     answer.droppingItems = Empty;
     answer.playableLocations = Empty;
-    for (const uint64_t region : RegionsAskedFor(request.regionCellIds))
+    for (const uint64_t region : RegionsAskedFor(request.regionCellIds)) {
         AddAll(answer.places, player.call.places.InRegion(region));
-}
-
-void QueryRegionData(Player& player, const QueryRegionDataRequest& request, QueryRegionDataResponse& answer) {
-    QueryPlacesOnly(player, request, answer);
-    for (const uint64_t region : RegionsAskedFor(request.regionCellIds))
         AddAll(answer.droppingItems, DropsIn(player, region));
+    }
 }
 
 void QueryUsers(Player& player, const QueryUserInRegionRequest& request, QueryUserInRegionResponse& answer) {
@@ -90,7 +86,7 @@ bool IsRegion(uint64_t cellId) {
 
 void AddRegionOperations(Operations& operations) {
     operations.Add(api::queryRegionDataRequest, QueryRegionData);
-    operations.Add(api::queryRegionPlacesOnly, QueryPlacesOnly);
+    operations.Add(api::queryRegionPlacesOnly, QueryRegionData);  // a visitor asks no more, and sees the drops too
     operations.Add(api::queryUsersInRegion, QueryUsers);
     operations.Add(api::explorePlace, ExplorePlace);
     operations.Add(api::queryPlaceByGooglePlaceId, QueryPlace);

@@ -9,6 +9,7 @@
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
+#include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
 #include "client/net/message_manager.h"
 #include "design/cost_reward.h"
@@ -59,6 +60,7 @@ void MapMessages::OnCreate() {
 void MapMessages::NewMessageReceived(const PusherMessage& message) {
     switch (message.messageType) {
         case MessageType::ItemDropping:
+            DataController::Instance()->KeepRegions(ConnectionManager::Instance()->allCellIds);  // the old ones go
             if (const auto read = Decode<NewDroppingItemMessage>(message))
                 DataController::Instance()->NewDataReceived(read->droppingItems);
             return;

@@ -3,8 +3,10 @@
 namespace client {
 
 void PlayableLocationsService::OnCreate() {
-    GetObject().Find<engine::Map>()->placeFound.Connect(
+    engine::Map& map = *GetObject().Find<engine::Map>();
+    map.placeFound.Connect(
         [this](const engine::PlaceOfInterest& place) { locations_.insert_or_assign(place.id, place); });
+    map.restarted.Connect([this] { locations_.clear(); });
 }
 
 std::vector<const engine::PlaceOfInterest*> PlayableLocationsService::WithUsage(const std::string& usage) const {

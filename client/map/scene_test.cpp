@@ -8,6 +8,7 @@
 #include "client/net/message_manager.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
+#include "model/droppings.h"
 #include "model/user.h"
 
 using namespace client;
@@ -191,6 +192,12 @@ TEST_CASE_FIXTURE(MapStage, "messages for the map are passed on, and change only
     Send(MessageType::UserMoving, R"({"userid":"ada","location":{"lat":1,"lng":2}})");
     Wait(.55);
     CHECK(heard == std::vector<std::string>{"gift", "ada", "house"});
+
+    // Who stays in one region for hours must not gather its drops for ever.
+    data.NewDataReceived(
+        base::FromJson<game::ZVDropping>(R"({"droppingId":"old","expiredDate":"2001-01-01T00:00:00Z"})"));
+    Send(MessageType::ItemDropping, R"({"droppingItems":[]})");
+    CHECK_FALSE(data.AllDroppingItems().Find("old"));
 
     const game::ZVUser& user = *data.CurrentUser();
     Send(MessageType::UsingItemOnPlayerHit, R"({"user":{"userId":"other","userName":"Other"}})");

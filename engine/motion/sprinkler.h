@@ -23,6 +23,7 @@ private:
 
     BurstName material_;
     bool carries_ = false;      // its particles move with it, instead of staying behind
+    bool isSteady_ = false;     // `rate` just keeps `maxParticles` in the air, so that they never fade all at once
     Vec2 middle_;               // in the last frame
     std::vector<double> ends_;  // when each of those in the air will be gone
 };

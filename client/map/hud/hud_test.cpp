@@ -193,6 +193,12 @@ TEST_CASE_FIXTURE(HudStage, "the tablet and the ranking button stand where the t
     CHECK((RectOf("rankButton").ScreenArea().Middle() - portrait.Middle()).Length() < portrait.width);
 }
 
+TEST_CASE_FIXTURE(HudStage, "signs are told of all that stands on the map beside the dock") {
+    for (const char* name : {"boardGameButton", "adBoostPanel", "tabletOverlayUI", "pig"})
+        CHECK(std::ranges::any_of(hud.coveringUI,
+                                  [&](const auto& part) { return part->name == name || part->FindByName(name); }));
+}
+
 TEST_CASE_FIXTURE(HudStage, "the dock is back when everybody who has hidden it agrees, or is gone") {
     Object &camera = world.Root().AddChild("camera"), &taxi = world.Root().AddChild("taxi");
     hud.EnableSecondaryUI(false, camera);
@@ -247,6 +253,14 @@ TEST_CASE_FIXTURE(HudStage, "the more is gained, the larger is its swarm") {
         hud.AddCollectEffect(icon, type, amount);
         const ParticleSystem& swarm = *ParticleHelper::GetParticleSystemComponents(icon).at(0);
         CHECK((swarm.IsPlaying() && swarm.maxParticles == most));
+    }
+}
+
+TEST_CASE_FIXTURE(HudStage, "a small swarm does not blink: its coins come, and so fade, one after another") {
+    hud.AddCollectEffect(screen.Root().AddChild("icon"), ResourceType::Cash, 1000);
+    for (const std::size_t coins : {1, 2, 3}) {
+        Wait(coins == 1 ? 0.12 : 0.25);
+        CHECK(Effects::Over(screen).Count() == coins);
     }
 }
 
