@@ -145,6 +145,14 @@ void AddAvatarSteps(ScriptSteps& steps) {
         seen = Fingerprint(portrait);
         base::WriteFile(words.Text(0), EncodePng(portrait->GetBitmap()));
     });
+    steps.Add("see a new picture in WIDGET", [](Player& player, const Words& words) {
+        std::string& seen = player.remembered[words[0]];
+        player.WaitUntil("a new picture", [&] {
+            const engine::Object* object = LookFor(player.GetGame().screen, words[0]).object;
+            const auto* image = object ? object->Find<engine::Image>() : nullptr;
+            return image && std::exchange(seen, image->GetPicture()) != image->GetPicture();
+        });
+    });
     steps.Add("put the pictures of FOLDER on the sheet FILE",
               [](Player&, const Words& words) { base::WriteFile(words.Text(1), EncodePng(SheetOf(words.Text(0)))); });
     steps.AddCondition("my look has DESIGN", [](Player&, const Words& words) {

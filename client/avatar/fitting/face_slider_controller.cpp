@@ -67,7 +67,9 @@ void FaceSliderController::CleanSlidersListener() {
 void FaceSliderController::Moved(std::size_t index) {
     const FaceSlider& slider = kSliders[index];
     float& value = sliders_[index]->value;
-    if (std::abs(value - resting_.*slider.value) < kCatch) value = resting_.*slider.value;
+    const bool editsSavedFace = !IsOnBoarding && CurrentPlayer();  // which a purchase changes
+    const float resting = (editsSavedFace ? *CurrentPlayer()->GetUserLookConfig() : resting_).*slider.value;
+    if (std::abs(value - resting) < kCatch) value = resting;
     if (CosmeticCharacterController)
         CosmeticCharacterController->CombineSingleBlendShape(value, slider.below, slider.above);
     _userLookConfig.*slider.value = value;

@@ -52,7 +52,7 @@ void Self::OnStart() {
     ShowSuburb();
 }
 
-// A heartbeat brings the player's record as the server has it, which knows nothing of the card yet.
+// A hit by a thrown item brings the player's record as the server has it, which knows nothing of the card yet.
 void Self::OnUpdate(const Frame& frame) {
     MenuPanel::OnUpdate(frame);
     if (IsShown() && CurrentPlayer() && CurrentPlayer()->genderType != _genderType) UpdateModel();

@@ -74,6 +74,14 @@ void Self::OnStart() {
     GetStoreData();
 }
 
+// The answer to "Pay & Save" may come when the next store is open, which must not send the look from before.
+void Self::OnUpdate(const Frame& frame) {
+    MenuPanel::OnUpdate(frame);
+    if (!IsShown() || isSavingCosmetic || !CurrentPlayer() || *SavedLook() == *knownLook_) return;
+    ResetBtOnClick();
+    GetStoreData();
+}
+
 void Self::OnDisable() {
     if (auto* flyin = FlyinCameraController::Find()) flyin->FlyBack();
     PauseFigureOnTheMap(false);
@@ -115,6 +123,7 @@ void Self::ResetCurrentCosDict() {
         else if (part.onlyFor == GenderType::Unknown || part.onlyFor == gender)
             currentSubCosDesignDict.emplace_back(part.subType, worn);
     }
+    knownLook_ = saved;
     newUserLook = Clone(*saved);
 }
 
@@ -280,6 +289,7 @@ void Self::NotBought() {
 
 void Self::Bought(const List<Text>& designIds, bool wasWholeBody) {
     isSavingCosmetic = false;
+    knownLook_ = SavedLook();
     UpdatePurchaseStatus(true);
     if (!wasWholeBody) ShowWholeBody(false);
     const auto takeOutOfCart = [&](StoreCosmetic& cosmetic) {

@@ -191,7 +191,8 @@ void Self::SelectRace(int index) {
 }
 
 void Self::RaceButtonClicked(int index) {
-    if (index < 0 || index >= std::ssize(kSkinTones) || !_racePhase->cosmeticCharacterController) return;
+    if (index < 0 || index >= std::ssize(kSkinTones)) return;
+    _racePhase->InitCustomiseCharacterPanel();  // it may not have been shown yet
     _racePhase->SkinColorChangeProcess(OnBoardingCosmeticType::Face, kSkinTones[index]);
 }
 

@@ -89,8 +89,11 @@ void CharacterBrain::Setup(const IUser* user, std::function<void()> loadFinished
     look_ = user ? user->GetUserLookConfig() : nullptr;
     Select(selectedCharacter ? *selectedCharacter : GetCharacterForGender(gender_));
     if (ZVUser* player = CurrentPlayer(); player && user == player) {
-        const auto filled = look_ ? base::Clone(*look_) : std::make_shared<UserLookConfig>();
+        if (!look_) player->SetUserLookConfig(look_ = std::make_shared<UserLookConfig>());
+        const auto filled = base::Clone(*look_);
+        const base::Text chosen = player->userLookString;  // stays without defaults: another gender has others
         if (MissingLookConfigHandler(gender_, *filled)) player->SetUserLookConfig(look_ = filled);
+        player->userLookString = chosen;
     }
     CosmeticCharacterController& model = *cosmeticCharacterController;
     if (loadFinishedAction) model.characterLoadComplete.Connect(*this, std::move(loadFinishedAction));
