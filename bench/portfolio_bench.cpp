@@ -82,9 +82,12 @@ BENCHMARK(PassOfBadges)->Arg(1)->Arg(11)->Unit(benchmark::kMillisecond);
 void OpenQuickList(benchmark::State& state) {
     ScriptedPlayer player({.isFast = true}, true);
     player.Do("arrive on the map\nwait 5");
+    Game& game = player.GetGame();
+    game.painter->drawsFrames = true;  // as in play, the shaders are there already
+    game.painter->renderer.Settle(*game.camera);
     for (auto _ : state) {
-        Frames map{player.GetGame()}, frames{player.GetGame()};
-        for (int frame = 0; frame < 60; ++frame) map.Step(kFrame);
+        Frames map{game}, frames{game};
+        for (int frame = 0; frame < 20; ++frame) map.Step(kFrame);
         const double start = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
         const auto& rows = OpenPanel<AssetQuickListPanel>("AssetQuickListMenuPanel")->ScrollviewController().GetData();
         while (rows.empty()) frames.Step(kFrame);
