@@ -68,7 +68,7 @@ Text OfferPassword(Device& device) {
 }
 
 // The first login gives the device a password. Until the device has shown that the answer arrived, any login gets
-// another one.
+// another one. A new device that brings a password keeps it: it is the key to data that were moved away and may return.
 void DeviceLogin(Call& call, const DeviceLoginRequest& request, LoginResponse& answer) {
     Require(!request.deviceKey.empty(), "The device has no key.");
     auto device = call.store.Find<Device>(Hash(request.deviceKey));
@@ -76,6 +76,7 @@ void DeviceLogin(Call& call, const DeviceLoginRequest& request, LoginResponse& a
         device = std::make_shared<Device>();
         device->deviceKeyHash = Hash(request.deviceKey);
         device->userId = Player::Create(call);
+        if (!request.devicePassword.empty()) device->passwordHash = Hash(request.devicePassword);
     }
     const std::string shown = Hash(request.devicePassword);
     if (EqualSecrets(device->passwordHash, shown) || EqualSecrets(device->offeredPasswordHash, shown)) {

@@ -61,6 +61,7 @@ TEST_CASE("a lost login answer does not lock a device out, but its key alone is 
     ann.password = password;  // of a server whose data are gone
     const Text first = ann.TryDeviceLogin()->productUserIds.Get().at(0);
     CHECK(ann.LogIn()->user->userId == first);
+    CHECK(ann.password == password);  // those data may be put back
 }
 
 TEST_CASE("by e-mail a player moves to another device, which ends the first one's session") {

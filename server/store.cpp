@@ -33,7 +33,8 @@ std::runtime_error Trouble(sqlite3* database, const std::string& sql) {
         case SQLITE_NOTADB:
         case SQLITE_CORRUPT:
             return std::runtime_error("The saved game in " + file + " is damaged (" + cause +
-                                      "). Put a copy of it back, or move it away to begin a new game.");
+                                      "). Move it away, with its -wal file if there is one. Then put a copy of it "
+                                      "back, or begin a new game.");
         default: return std::runtime_error(cause + ": " + sql);
     }
 }

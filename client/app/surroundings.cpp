@@ -93,7 +93,6 @@ std::unique_ptr<Game> Surroundings::StartGame(bool hasSound) {
     auto game = std::make_unique<Game>(Game::Options{{folder_.path, hasSound}, ServerUrl(), options_.speed});
     game->settings.SetText(DeviceKeyHelper::kServerSetting, options_.server);
     game->settings.SetInt("roughEdges", options_.hasRoughEdges);
-    if (server_) game->services.remoteConfig.offered["show_collection_tab"] = "true";
     for (const auto& [name, value] : options_.switches) game->services.remoteConfig.offered[name] = value;
     game->location.PutAt(position.latitude, position.longitude);
     if (!route_.empty()) game->location.Follow(std::exchange(route_, {}));

@@ -55,8 +55,10 @@ void RegisterComponents(Templates& templates) {
 
 void AddToScenes(const GameSetup& game) {
     FeatureManager::Reset(game.server);
-    // The practice server's residents are there to be seen.
-    if (!game.server.empty()) game.app.services.remoteConfig.offered.try_emplace("show_other_player_markers", "true");
+    if (game.server.empty()) return;
+    // The practice server's residents and stickers are there to be seen, unless the player's own values say otherwise.
+    for (const char* name : {"show_other_player_markers", "show_collection_tab"})
+        game.app.services.remoteConfig.offered.try_emplace(name, "true");
 }
 
 }  // namespace

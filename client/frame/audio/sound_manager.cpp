@@ -131,16 +131,23 @@ Routine SoundManager::LoadMusic(const char* assetDesignId, std::string& music) {
     music = *loaded;
 }
 
+Routine SoundManager::AssignOnBoardingSceneClips(std::string& music) { return LoadMusic("onboardingoggfull", music); }
+
+Routine SoundManager::AssignMainSceneClips(std::string& theme, std::string& bass) {
+    const MusicSet chosen = ChosenMusic();
+    co_await LoadMusic(chosen.theme, theme);
+    co_await LoadMusic(chosen.bass, bass);
+}
+
 Routine SoundManager::ToOnboardingMusic() {
     std::string music;
-    co_await LoadMusic("onboardingoggfull", music);
+    co_await AssignOnBoardingSceneClips(music);
     PlayAlone(music);
 }
 
 Routine SoundManager::ToMainMusic() {
     std::string theme, bass;
-    co_await LoadMusic(ChosenMusic().theme, theme);
-    co_await LoadMusic(ChosenMusic().bass, bass);
+    co_await AssignMainSceneClips(theme, bass);
     const auto dayMusicClip = Players()->Load(theme), dayBassMusicClip = Players()->Load(bass);
     co_await Until([&] { return dayMusicClip->IsDone() && dayBassMusicClip->IsDone(); });
     if (dayMusicClip->hasFailed || dayBassMusicClip->hasFailed) co_return;

@@ -119,7 +119,10 @@ private:
     void ChangeMusic(engine::Routine change);
     engine::Routine ToOnboardingMusic();
     engine::Routine ToMainMusic();
-    engine::Routine LoadMusic(const char* assetDesignId, std::string& music);  // never ends if that fails
+    // These never end if the loading fails.
+    engine::Routine AssignOnBoardingSceneClips(std::string& music);
+    engine::Routine AssignMainSceneClips(std::string& theme, std::string& bass);
+    engine::Routine LoadMusic(const char* assetDesignId, std::string& music);
 
     engine::RoutineHandle changing_;
     float _maxMusicVolume = 1, _maxSoundVolume = 1;
