@@ -69,7 +69,7 @@ void FilterController::OnStart() {
 }
 
 void FilterController::OnLateUpdate(const Frame&) {
-    if (isPanelOpen_) KeepPanelOnScreen();
+    if (isPanelOpen_ && choices_) KeepPanelOnScreen();
     if (moreTagsText_ && filterButtonTagCellController_) CountHiddenTags();
 }
 

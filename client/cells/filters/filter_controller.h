@@ -76,7 +76,8 @@ private:
     engine::Optional<engine::Label> filterButtonText_, moreTagsText_;
     engine::Optional<TagCellController> filterButtonTagCellController_;
     engine::Optional<SpriteToggle> filterArrow_;
-    engine::Handle<engine::Object> filterPanel_, choices_;
+    engine::Handle<engine::Object> filterPanel_;
+    engine::Optional<engine::Object> choices_;  // a scroll; a short panel needs none
     bool isPanelOpen_ = false;
 };
 
