@@ -1,5 +1,6 @@
 #include "client/cells/rewards/gift_box.h"
 
+#include "client/frame/component_extensions.h"
 #include "client/frame/standard_alerts.h"
 
 namespace client {
@@ -28,8 +29,13 @@ void GiftBoxUIController::LiftLid() {
 
 void GiftBoxUIController::OpenBoxWithTenantAvatar(game::Ref<const game::ZVTenantDesign> tenantDesign,
                                                   game::Ref<const game::ZVDivision> division, Rewards rewards,
-                                                  float delay) {
+                                                  float delay, Object* keeper) {
     LiftLid();
+    if (keeper && rewards) {
+        rewards_ = rewards;
+        state_ = GiftState::Opened;
+        return Later(*keeper, delay, [=] { ShowThanks(tenantDesign.get(), division.get(), *rewards); });
+    }
     tenantDesign_ = std::move(tenantDesign);
     division_ = std::move(division);
     rewards_ = std::move(rewards);

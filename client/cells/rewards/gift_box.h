@@ -19,9 +19,11 @@ public:
     // The head-up display lets them fly from there to their counters.
     inline static engine::Event<const engine::Rect&, const game::CostRewardObject&> rewardsReleased;
 
-    // The lid comes off; after `delay` seconds an alert shows the rewards, if there are any.
+    // The lid comes off; after `delay` seconds an alert shows the rewards, if there are any. A box that may be gone
+    // by then, or stand for another gift, leaves the alert to a `keeper` that stays.
     void OpenBoxWithTenantAvatar(game::Ref<const game::ZVTenantDesign> tenantDesign,
-                                 game::Ref<const game::ZVDivision> division, Rewards rewards, float delay);
+                                 game::Ref<const game::ZVDivision> division, Rewards rewards, float delay,
+                                 engine::Object* keeper = nullptr);
     void OpenBox(Rewards rewards, float delay);
     // The alert alone. Without a tenant and a room nobody is seen saying it.
     static void ShowThanks(const game::ZVTenantDesign* tenant, const game::ZVDivision* division,

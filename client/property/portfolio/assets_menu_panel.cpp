@@ -71,9 +71,10 @@ Routine AssetsMenuPanel::UpdateUI() {
 }
 
 void AssetsMenuPanel::ShowSummary() {
-    if (!CurrentPlayer() || _isPutInDivisionMode) return;
+    if (!CurrentPlayer()) return;
     const auto rooms = Rules().CurrentUserDivisions();
-    collectAllButton->GetObject().SetActive(std::ranges::any_of(rooms, &ZVDivision::HasTenant));
+    collectAllButton->GetObject().SetActive(!_isPutInDivisionMode &&
+                                            std::ranges::any_of(rooms, &ZVDivision::HasTenant));
     RentTotals rent;
     rent.Add(Rules(), rooms);
     waitingRent_->Show(rent.waiting);
@@ -86,6 +87,7 @@ void AssetsMenuPanel::UpdateToPutInItemMode(Ref<ZVUserItem> targetItem) {
     controlItem = std::move(targetItem);
     divisionSectionScrollPanelController->UpdateToPutInItemMode(controlItem);
     collectAllButton->GetObject().SetActive(false);
+    if (!FeatureManager::UseGridAssetPage) return;  // no room of the flat list takes an item
     rentSummary_->SetActive(false);
     itemSummary_->SetActive(true);
     if (const auto design = controlItem->ItemDesign(Rules())) {

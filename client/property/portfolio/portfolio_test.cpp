@@ -171,6 +171,28 @@ TEST_CASE_FIXTURE(Portfolio, "a gift is shown only when the server has given it,
     CHECK(Sees("fakeTitle"));
 }
 
+TEST_CASE("the giver's thanks come once, wherever the player goes while the box opens") {
+    for (const std::string way : {"stays", "scrolls", "closes"}) {
+        CAPTURE(way);
+        Portfolio stage("mmmmmmmmmmmm");
+        stage.house.Room(1, 1)->giftRewardString = "cash=500";
+        stage.house.Room(1, 1)->lastTenantDesignId = "greataunt";
+        stage.server.On(api::collectDivisionGift, [](const auto&, auto& answer) { answer.isCollected = true; });
+        stage.Show();
+        stage.Get<Button>("tenantRewardButton").clicked.Raise();
+        stage.Frames(30);
+        CHECK_FALSE(stage.Sees("fakeTitle"));
+        if (way == "scrolls") stage.screen.Root().FindInTree<engine::List>().at(0)->SetNormalPosition(1);
+        if (way == "closes") MenuPanelController::CloseAllMenuPanels();
+        stage.Frames(100);
+        REQUIRE(stage.Sees("fakeTitle"));
+        stage.DismissTheAlert();
+        if (way == "scrolls") stage.screen.Root().FindInTree<engine::List>().at(0)->SetNormalPosition(0);
+        stage.Frames(120);
+        CHECK_FALSE(stage.Sees("fakeTitle"));
+    }
+}
+
 TEST_CASE_FIXTURE(Portfolio, "an item goes to one room with space, and is announced when it has gone") {
     house.Let(1, 1)->spaceOfItemOnTheWay = 100'000;
     Show(Sofa());
@@ -192,6 +214,11 @@ TEST_CASE_FIXTURE(Portfolio, "an item goes to one room with space, and is announ
     CHECK(server.Count(api::transferUserItems) == 2);
     CHECK(Reads("Item Send"));
     CHECK_FALSE(MenuPanelController::IsMenuPanelOpen());
+    DismissTheAlert();
+
+    FeatureManager::UseGridAssetPage = false;  // no room of this layout takes an item
+    Show(Sofa());
+    CHECK((Sees("waitingRent") && !Sees("itemSummary") && !Sees("collectAllButton")));
 }
 
 TEST_CASE("the tutorial finds its targets in both layouts, and closes the panel after the rent") {

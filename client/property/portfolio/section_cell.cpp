@@ -128,10 +128,12 @@ void Self::TenantRewardButtonPressed() {
         entry->Redraw();
         if (!entry->_ignoreTenantGiftUpdate) return;
         const auto* cell = static_cast<Self*>(entry->CellInSight());
-        if (!cell || !cell->GetObject().IsActiveInTree())
+        const auto* panel = cell ? cell->GetObject().FindInParents<MenuPanel>() : nullptr;
+        if (!panel || !panel->IsShown() || !cell->GetObject().IsActiveInTree())
             return GiftBoxUIController::ShowThanks(giver.get(), entry->division.get(), *gift);
         if (const auto hud = MainSceneUIController::instance) hud->AwaitReward(*gift);
-        cell->giftBox->OpenBoxWithTenantAvatar(giver, entry->division, gift, kAlertDelay);
+        cell->giftBox->OpenBoxWithTenantAvatar(giver, entry->division, gift, kAlertDelay,
+                                               &DataController::Instance()->GetObject());
     };
     APIController::Instance()->CollectDivisionGift(entry_->division, {*DataController::Instance(), answered});
 }
