@@ -5,6 +5,8 @@
 #include "client/map/map_controller.h"
 #include "client/property/quick_list/quick_list_panel.h"
 #include "client/testing/map_stage.h"
+#include "model/division.h"
+#include "model/place.h"
 #include "model/user.h"
 #include "model/user_items.h"
 
@@ -51,4 +53,31 @@ TEST_CASE_FIXTURE(MapStage, "the quick list has each building once, sorts, and s
         CHECK_FALSE(AlertController::Instance().IsAlertShown());
         CHECK(MenuPanelController::GetVisibleMenuPanel() == &panel);
     }
+}
+
+TEST_CASE_FIXTURE(MapStage, "a building that is sold out, or in which the player has a room, is not on offer") {
+    const auto pieces = Controller().mapController->AllPlaceComponents();
+    ZVPlaceComponent& piece = *pieces.front();
+    const auto isOnOffer = [&] {
+        return std::ranges::count(AssetQuickListPanel::FilterZVPlaceComponentsData(), Handle(piece)) > 0;
+    };
+    const auto place = std::make_shared<game::ZVPlace>();
+    place->googlePlaceId = piece.PlaceId;
+    place->buildingDesignId = "studio";
+    place->floorCount = place->divisionPerFloor = 1;
+    data.NewDataReceived(place);
+    piece.TryAssignSelfZVPlaceId();
+    CHECK(isOnOffer());
+
+    piece.ZVPlace()->soldRooms.Edit().push_back(std::make_shared<game::ZVRoomCard>());
+    CHECK_FALSE(isOnOffer());
+    piece.ZVPlace()->floorCount = 2;
+    CHECK(isOnOffer());
+
+    const auto room = std::make_shared<game::ZVDivision>();
+    room->divisionId = "room";
+    room->googlePlaceId = piece.PlaceId;
+    room->ownerId = data.CurrentUser()->userId;
+    data.NewDataReceived(room);
+    CHECK_FALSE(isOnOffer());
 }
