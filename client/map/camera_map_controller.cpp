@@ -190,7 +190,10 @@ Routine CameraMapController::ScreenShotForBuildingDesigns(std::vector<Design> de
     const std::function<Routine(Design)> shoot = [&](Design design) {
         return ShotCurrentDesign(design, [&shots, design](Shot shot) { shots[design->buildingDesignId.str()] = shot; });
     };
+    const int floor = _shotFloor;
+    HightlightFloor(0);  // its gold would cover the designs' walls
     co_await TryOn(designs, shoot);
+    if (_shotFloor == 0) HightlightFloor(floor);
     if (handler) handler(std::move(shots));
 }
 

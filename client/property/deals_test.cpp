@@ -1,5 +1,6 @@
 // Buying, letting and selling a room.
 #include "client/cells/division_mini_profile.h"
+#include "client/cells/items/sample_items.h"
 #include "client/cells/tenant_sprites.h"
 #include "client/frame/text/formatting.h"
 #include "client/map/guide/tutorial_object.h"
@@ -201,6 +202,28 @@ TEST_CASE("improvements: those on offer come first; one that is bought becomes i
     stage.Frames(40);
     stage.Use("\"Buy with\"");
     CHECK(states() == "aaaxi");
+}
+
+TEST_CASE("an improvement is ordered once, whatever redraws the sheet, and a refusal frees its button") {
+    PropertyStage stage("m");
+    SampleItem("influence", 1000);
+    stage.OpenSheet();
+    std::vector<std::function<void(web::Answer)>> orders;
+    APIController::Instance()->transport = [&](auto, auto done) { orders.push_back(done); };
+    auto& cell = *stage.screen.Root().FindInTree<ImprovementCellController>().front();
+    cell.CellClicked();
+    ++stage.house.Room(1, 1)->ModelVersion;
+    stage.Frames(20);
+    CHECK(cell.cellData.isPurchasing);
+    cell.CellClicked();
+    stage.Frames(2);
+    REQUIRE(orders.size() == 1);
+
+    orders.front()({.status = 200, .body = ToJson(*ApiResponseBase::ErrorResponse("No.", false))});
+    stage.Frames(2);
+    cell.CellClicked();
+    stage.Frames(2);
+    CHECK(orders.size() == 2);
 }
 
 TEST_CASE("a room's card shows the last room that it was given") {

@@ -118,11 +118,11 @@ void ImprovementCellController::SetState(ImprovementCellState state) {
 
 void ImprovementCellController::MakePurchase(bool isPurchasing) {
     cellData.isPurchasing = isPurchasing;
-    interactable = !isPurchasing;
     UpdatePurchaseState();
 }
 
 void ImprovementCellController::UpdatePurchaseState() {
+    interactable = !cellData.isPurchasing;
     availableState->SetInteractable(!cellData.isPurchasing);
     upgradeText->SetText(cellData.isPurchasing ? Translate("Progressing") + "..." : Translate("Upgrade"));
 }
@@ -137,6 +137,13 @@ void ImprovementScrollPanelController::UpdateList(Ref<ZVDivision> division) {
     data = EvaluateFinalImprovementDesigns(*selectedDivision);
     emptyText->SetActive(data.empty());
     ReloadData();
+    ShowPurchases();
+}
+
+// The list may be filled anew, or with another room, while an answer is awaited.
+void ImprovementScrollPanelController::ShowPurchases() {
+    for (auto* cell : GetObject().FindInTree<ImprovementCellController>(true))
+        cell->MakePurchase(purchases_.contains({selectedDivision->divisionId.str(), cell->cellData.design}));
 }
 
 std::vector<ImprovementCellData> ImprovementScrollPanelController::EvaluateFinalImprovementDesigns(
@@ -160,9 +167,12 @@ void ImprovementScrollPanelController::CellClicked(BaseScrollCellController& cli
 }
 
 void ImprovementScrollPanelController::MakeImprovementPurchase(ImprovementCellController& cell, bool useGems) {
-    cell.MakePurchase(true);
-    const auto answered = [this, cell = Handle(cell)](auto, bool success, int) {
-        if (cell) cell->MakePurchase(false);
+    const Purchase purchase{selectedDivision->divisionId.str(), cell.cellData.design};
+    if (!purchases_.insert(purchase).second) return;
+    ShowPurchases();
+    const auto answered = [this, purchase](auto, bool success, int) {
+        purchases_.erase(purchase);
+        ShowPurchases();
         if (success && onImprovementFinishPurchase) onImprovementFinishPurchase();
     };
     APIController::Instance()->MakeImprovement(*selectedDivision, cell.cellData.design->improvementDesignId.str(),

@@ -252,7 +252,10 @@ void Panel::ConfirmButtonPressed() {
         return AlertController::ShowBasicAlert(Translate("Not Enough Space"), Translate("Not enough space to do this"));
     if (!preProcessDelegate) return Send();
     stage_ = Stage::Preparing;
-    preProcessDelegate(WhileExists(*this, [this](bool success) { success&& IsShown() ? Send() : GoOnEditing(); }));
+    preProcessDelegate(WhileExists(*this, [this](bool success) {
+        if (success && IsShown()) Send();
+        else GoOnEditing();
+    }));
 }
 
 void Panel::Send() {

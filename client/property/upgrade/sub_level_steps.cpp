@@ -23,6 +23,11 @@ std::shared_ptr<SubLevelSteps> SubLevelSteps::Of(const Ref<ZVDivision>& division
     return steps;
 }
 
+bool SubLevelSteps::IsUnsettled(const Ref<ZVDivision>& division) {
+    const auto steps = Of(division);
+    return steps->IsOpen() || steps->isChangingDesign;
+}
+
 void SubLevelSteps::Take() {
     if (!IsOpen()) confirmedLevel_ = serversLevel_ = shownLevel_ = division_->divisionSubLevel;
     NoticeServersLevel();

@@ -18,6 +18,8 @@ public:
     using Done = std::function<void(bool success)>;
 
     static std::shared_ptr<SubLevelSteps> Of(const game::Ref<game::ZVDivision>& division);
+    // The server would judge the room by another sub-level than the one it shows.
+    static bool IsUnsettled(const game::Ref<game::ZVDivision>& division);
     explicit SubLevelSteps(game::Ref<game::ZVDivision> division) : division_(std::move(division)) {}
 
     bool IsOpen() const { return _increasedCount + sentCount_ > 0; }
@@ -26,6 +28,7 @@ public:
     void DropUnsent();
 
     std::function<void()> takenBack;  // the room has fewer steps than it showed
+    bool isChangingDesign = false;    // which begins the steps anew
 
 private:
     static engine::Routine Watch(std::weak_ptr<SubLevelSteps> steps);

@@ -101,7 +101,7 @@ void UpgradeDivisionMenuPanel::OnStart() {
 
     // A step, a truck or rent that comes in changes what the other pages would bring and cost.
     const auto redraw = [this, list] {
-        if (!isChangingDesign_) list->RedrawPagesAtRest();
+        if (IsIdle()) list->RedrawPagesAtRest();
     };
     tracker_.AddTracker(ZvDivision, redraw);
     tracker_.AddTracker(DataController::Instance()->CurrentUserRecord(), redraw);
@@ -114,7 +114,7 @@ void UpgradeDivisionMenuPanel::CloseMenu() {
         FinaliseSubLevelUpgrade([](bool success) {
             if (success && IsTutorialRunning()) MenuPanelController::CloseAllMenuPanels();
         });
-    steps_ = nullptr;
+    if (const auto steps = std::exchange(steps_, nullptr)) steps->isChangingDesign = false;
     MenuPanel::CloseMenu();
 }
 
@@ -124,7 +124,7 @@ void UpgradeDivisionMenuPanel::OnDestroy() {
 }
 
 void UpgradeDivisionMenuPanel::BuildingDesignCellClicked(UpgradeDivisionCell& thisCell) {
-    if (!steps_ || isChangingDesign_) return;
+    if (!IsIdle()) return;
     if (!thisCell.HasEnoughAttributes()) return ShowRenovationAlert(thisCell);
     if (!CanPay(thisCell.UpgradeCost))
         return AlertController::ShowNotEnoughResourcesAlert(
@@ -177,13 +177,13 @@ void UpgradeDivisionMenuPanel::AskToEvict(Cell thisCell) {
 // ---- Requests
 
 void UpgradeDivisionMenuPanel::SetProcessing(Cell thisCell, bool isProcessing) {
-    isChangingDesign_ = isProcessing;
+    if (steps_) steps_->isChangingDesign = isProcessing;
     thisCell->SetProcessing(isProcessing);
 }
 
 // Only after the steps, since the server asks for them.
 void UpgradeDivisionMenuPanel::ChangeDesign(Cell thisCell, bool evictTenant) {
-    if (!steps_ || isChangingDesign_) return;
+    if (!IsIdle()) return;
     SetProcessing(thisCell, true);
     FinaliseSubLevelUpgrade([this, thisCell, design = thisCell->BuildingDesign, evictTenant](bool success) {
         success ? ProcessTransferBuildingDesign(thisCell, design, evictTenant) : SetProcessing(thisCell, false);

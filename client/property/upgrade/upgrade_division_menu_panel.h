@@ -56,11 +56,11 @@ private:
     void UpgradeCompletionHandler(const BuildingDesignRef& design, bool wasNextDesign);
     void PreProcessItemEdited(SubLevelSteps::Done endHandler);
     void SetProcessing(Cell thisCell, bool isProcessing);
+    bool IsIdle() const { return steps_ && !steps_->isChangingDesign; }
 
     engine::Handle<UpgradeDivisionPanelController> upgradeDivisionPanelController;
     std::shared_ptr<SubLevelSteps> steps_;  // until it closes
     ModelUpdateTracker tracker_;
-    bool isChangingDesign_ = false;
 };
 
 }  // namespace client

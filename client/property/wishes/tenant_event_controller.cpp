@@ -10,6 +10,7 @@
 #include "client/map/main_scene_controller.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/property/upgrade/sub_level_steps.h"
 #include "design/default_config.h"
 #include "design/player_defaults.h"
 #include "model/tenants.h"
@@ -97,7 +98,7 @@ void TenantEventController::CheckAllActivatingEventDesign() {
     if (!MaySend()) return;
     for (const Division& division : Rules().CurrentUserDivisions()) {
         const auto tenant = HasEvent(division) && !HasLeft(*division) ? division->TenantDesign(Rules()) : nullptr;
-        if (!tenant) continue;
+        if (!tenant || SubLevelSteps::IsUnsettled(division)) continue;
         for (const Text& id : division->ongoingTenantEventDesignIds) {
             const auto event = tenant->FindTenantEventDesignById(Rules(), id);
             if (!event || !IsMet(*event, *division) || !MayReport(KeyOf(*division, id))) continue;

@@ -1,3 +1,6 @@
+#include "client/map/guide/tip_notification_view.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/property/upgrade/sub_level_steps.h"
 #include "client/property/wishes/tenant_event_controller.h"
 #include "client/testing/property_stage.h"
 #include "model/tenants.h"
@@ -73,4 +76,63 @@ TEST_CASE_FIXTURE(Wishes, "a met wish is reported once, and counts only when the
     CHECK(server.Count(api::completeTenantEvent) == 2);
     CHECK(room.ongoingTenantEventDesignIds.empty());
     CHECK(room.currentTenantFinishedEvents.size() == 1);
+}
+
+TEST_CASE_FIXTURE(Wishes, "a wish for steps is reported only when the server has them") {
+    house.SetCash(900'000);
+    rooms[0]->ongoingTenantEventDesignIds = {"freshpaint"};
+    server.On(api::increaseBuildingSubLevel, [](auto&, auto& answer) { answer.currentSubLevel = 2; });
+    const auto steps = SubLevelSteps::Of(rooms[0]);
+    steps->Take();
+    steps->Take();
+    events.TimeTick();
+    steps->Send([](bool) {});
+    events.TimeTick();
+    Frames(2);
+    steps->isChangingDesign = true;
+    events.TimeTick();
+    CHECK(server.Count(api::completeTenantEvent) == 0);
+
+    steps->isChangingDesign = false;
+    events.TimeTick();
+    CHECK(server.Count(api::completeTenantEvent) == 1);
+}
+
+TEST_CASE("an answer begins a wish, finishes it at once, or is ignored") {
+    using enum TenantEventType;
+    const struct {
+        TenantEventType type;
+        bool isFinished;
+        std::string title;
+        std::size_t ongoing, finished;
+        std::string said;
+    } answers[] = {
+        {DivisionEvent, false, "Chair", 1, 0, "Philosophy Student : Please."},
+        {DivisionEvent, true, "Chair", 0, 1, "Philosophy Student : Thanks."},
+        {DivisionEvent, false, "", 0, 0, ""},
+        {MissionEvent, false, "Chair", 1, 0, ""},
+        {LogEvent, false, "Chair", 0, 0, ""},
+    };
+    for (const auto& row : answers) {
+        CAPTURE(&row - answers);
+        Wishes stage;
+        stage.templates.Create("MainSceneUI", stage.screen.Root());
+        stage.server.On(api::tryGetTenantEvent, [&](auto&, auto& answer) {
+            ZVTenantDivisionEventDesign wish;
+            wish.tenantEventTitle = row.title;
+            wish.startPopupSaying = "Please.";
+            wish.completePopupSaying = "Thanks.";
+            answer.tenantEventType = row.type;
+            answer.isFinished = row.isFinished;
+            answer.tenantEventDesignId = "softerchair";
+            answer.eventDetail = ToJson(wish);
+        });
+        stage.events.draw = [draws = 0](int32_t) mutable { return draws++; };
+        stage.events.CheckForTenantEvent();
+        stage.Frames(120);
+        CHECK(stage.rooms[0]->ongoingTenantEventDesignIds.size() == row.ongoing);
+        CHECK(stage.rooms[0]->currentTenantFinishedEvents.size() == row.finished);
+        const bool speaks = stage.Get<TipNotificationView>("tipNotificationView").IsShown;
+        CHECK((speaks ? stage.Get<engine::Label>("notificationText").Text() : "") == row.said);
+    }
 }
