@@ -1,5 +1,6 @@
 // The landlord's lists and badges with 88 rooms, the most that research allows.
 #include <benchmark/benchmark.h>
+#include <unistd.h>
 
 #include "bench/map_frames.h"
 #include "client/frame/feature_manager.h"
@@ -64,6 +65,31 @@ void ScrollPortfolio(benchmark::State& state) {
     state.counters["quads"] = static_cast<double>(game.canvas.Quads().size());
 }
 BENCHMARK(ScrollPortfolio)->ArgsProduct({{1, 11}, {1, 0}})->Unit(benchmark::kMillisecond);
+
+// The same in the running game, with its pixels. Aim: under 5 ms; the reference is a frame of the map.
+void ScrollPortfolioDrawn(benchmark::State& state) {
+    const auto file = std::filesystem::temp_directory_path() / ("landlord" + std::to_string(getpid()) + ".json");
+    std::string rooms = "{}";
+    for (int i = 1; i < 88; ++i) rooms += R"(, {"tenant": "student", "letHoursAgo": 2})";
+    std::ofstream(file) << R"({"name": "Anton", "gender": "male", "tutorialPhase": 25, "rooms": [)" << rooms << "]}";
+    ScriptedPlayer player({.player = file, .isFast = true}, true);
+    player.Do("arrive on the map\nwait 2");
+    std::filesystem::remove(file);
+    Game& game = player.GetGame();
+    game.painter->drawsFrames = true;
+    Frames map{game}, frames{game};
+    for (int frame = 0; frame < 30; ++frame) map.Step(kFrame);
+    const Object& panel = OpenPanel("AssetsMenuPanel")->GetObject();
+    player.Wait(1);
+    List& list = *panel.FindInTree<List>().front();
+    for (auto _ : state) {
+        list.SetPosition(list.NormalPosition() < 1 ? list.Position() + 40 : 0);
+        frames.Step(kFrame);
+    }
+    state.counters["frame_ms"] = Quantile(frames.wall, .5);
+    state.counters["reference_ms"] = Quantile(map.wall, .5);
+}
+BENCHMARK(ScrollPortfolioDrawn)->Iterations(200)->Unit(benchmark::kMillisecond);
 
 // With a check of a wish in each room. Aim: under 1 ms. In the game the types are spread over a few seconds.
 void PassOfBadges(benchmark::State& state) {

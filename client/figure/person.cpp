@@ -15,7 +15,8 @@ void ShrinkToBaby(engine::FigureMesh& mesh, bool isHead) {
     for (auto& vertex : mesh.vertices) {
         vertex.position = isHead ? (vertex.position - chin) * kBabyHead + chin * kBabyBody - Vec3(0, .02f, 0)
                                  : vertex.position * kBabyBody;
-        if (!isHead) vertex.normal = glm::normalize(Vec3(vertex.normal) / kBabyBody) * 127.f;
+        const bool hasNormal = vertex.normal != glm::i8vec3(0);  // a surface that closes in a point has none there
+        if (!isHead && hasNormal) vertex.normal = glm::normalize(Vec3(vertex.normal) / kBabyBody) * 127.f;
     }
 }
 
