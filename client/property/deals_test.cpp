@@ -209,7 +209,12 @@ TEST_CASE("an improvement is ordered once, whatever redraws the sheet, and a ref
     SampleItem("influence", 1000);
     stage.OpenSheet();
     std::vector<std::function<void(web::Answer)>> orders;
-    APIController::Instance()->transport = [&](auto, auto done) { orders.push_back(done); };
+    APIController::Instance()->transport = [&](web::Request request, auto done) {
+        orders.push_back([request, done](const web::Answer& answer) {
+            if (request.prepare) request.prepare(answer);
+            done(answer);
+        });
+    };
     auto& cell = *stage.screen.Root().FindInTree<ImprovementCellController>().front();
     cell.CellClicked();
     ++stage.house.Room(1, 1)->ModelVersion;
@@ -223,7 +228,17 @@ TEST_CASE("an improvement is ordered once, whatever redraws the sheet, and a ref
     stage.Frames(2);
     cell.CellClicked();
     stage.Frames(2);
+    REQUIRE(orders.size() == 2);
+
+    // A quick answer puts the next improvement under the finger of a double tap.
+    orders.back()({.status = 200, .body = "{}"});
+    stage.Frames(6);
+    cell.CellClicked();
+    stage.Frames(30);
     CHECK(orders.size() == 2);
+    cell.CellClicked();
+    stage.Frames(2);
+    CHECK(orders.size() == 3);
 }
 
 TEST_CASE("a room's card shows the last room that it was given") {

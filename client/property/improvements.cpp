@@ -22,6 +22,9 @@ using namespace game;
 
 namespace {
 
+// Seconds without taps after a purchase: the next improvement has moved up under the finger.
+constexpr double kSettling = 0.4;
+
 double Percent(double share) { return std::round(share * 10000) / 100; }
 
 // Null for the types that raise no attribute.
@@ -161,6 +164,7 @@ std::vector<ImprovementCellData> ImprovementScrollPanelController::EvaluateFinal
 }
 
 void ImprovementScrollPanelController::CellClicked(BaseScrollCellController& clicked) {
+    if (GetWorld().GetFrame().now < settledAt_) return;
     auto& cell = static_cast<ImprovementCellController&>(clicked);
     const int64_t missing = cell.cellData.Cost - Rules().CurrentUser()->Influence();
     missing > 0 ? ShowAlertNotEnoughInfluence(cell, missing) : MakeImprovementPurchase(cell, false);
@@ -173,7 +177,9 @@ void ImprovementScrollPanelController::MakeImprovementPurchase(ImprovementCellCo
     const auto answered = [this, purchase](auto, bool success, int) {
         purchases_.erase(purchase);
         ShowPurchases();
-        if (success && onImprovementFinishPurchase) onImprovementFinishPurchase();
+        if (!success) return;
+        settledAt_ = GetWorld().GetFrame().now + kSettling;
+        if (onImprovementFinishPurchase) onImprovementFinishPurchase();
     };
     APIController::Instance()->MakeImprovement(*selectedDivision, cell.cellData.design->improvementDesignId.str(),
                                                useGems, {*this, answered});
