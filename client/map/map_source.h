@@ -12,7 +12,7 @@ struct MapSource {
     engine::Workers workers;
 
     static MapSource& Get() {
-        static MapSource& source = *new MapSource;  // lives until the program ends: its threads may still read
+        static MapSource source;  // at the program's end its threads are joined first, then the tiles go
         return source;
     }
 };

@@ -19,7 +19,8 @@ Kind Car(Vec3 paint, CarKind kind = CarKind::kSaloon) {
 }
 
 const Kind& KindOf(Prop prop) {
-    static const std::array<Kind, static_cast<std::size_t>(Prop::kCount)> kinds{{
+    // Never goes: workers may still read it while the program ends.
+    static const auto& kinds = *new std::array<Kind, static_cast<std::size_t>(Prop::kCount)>{{
         Tree(TreeKind::kRound),
         Tree(TreeKind::kBroad),
         Tree(TreeKind::kSlim),
