@@ -36,7 +36,7 @@ void OpenBoxController::Bind(Binder& binder) {
 void OpenBoxController::InitGiftBox(const base::List<game::CostRewardItem>& rewardItems,
                                     base::List<base::Text> newUnlockedItemDesignIds) {
     newDesignIds_ = std::move(newUnlockedItemDesignIds);
-    rewardContainer_->GetStudio().Frame({0, .2f, 0}, 3.3f, 0, 14);
+    rewardContainer_->GetStudio().Frame({0, .2f, 0}, 2.6f, 0, 14);
     for (const auto& item : rewardItems) {
         const auto design = item->ZvItemDesign(Rules());
         if (!design) continue;
