@@ -6,8 +6,8 @@
 #include "client/frame/standard_alerts.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/api_controller.h"
-#include "client/property/eviction_alert.h"
 #include "client/property/room_texts.h"
+#include "client/property/tenants/eviction_alert.h"
 #include "design/formulas.h"
 #include "engine/world.h"
 

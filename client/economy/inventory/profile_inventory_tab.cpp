@@ -2,7 +2,7 @@
 
 #include "client/cells/items/inventory_list.h"
 #include "client/net/current.h"
-#include "client/property/room_contents.h"
+#include "client/property/sheet/room_contents.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 #include "client/map/guide/tutorial_object.h"
 #include "client/map/others/pinned.h"
 #include "client/net/current.h"
-#include "client/property/tenant_application_menu_panel.h"
+#include "client/property/tenants/tenant_application_menu_panel.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
 #include "client/testing/property_stage.h"

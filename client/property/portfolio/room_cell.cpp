@@ -11,7 +11,7 @@
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/hud/rent_totals.h"
 #include "client/net/current.h"
-#include "client/property/tenant_application_menu_panel.h"
+#include "client/property/tenants/tenant_application_menu_panel.h"
 #include "design/building_design.h"
 
 namespace client {

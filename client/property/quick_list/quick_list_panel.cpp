@@ -13,7 +13,7 @@
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_controller.h"
 #include "client/net/current.h"
-#include "client/property/building_menu_panel.h"
+#include "client/property/sheet/building_menu_panel.h"
 #include "design/building_design.h"
 #include "design/formulas.h"
 #include "model/place.h"

@@ -12,7 +12,7 @@
 #include "client/map/guide/tutorial_object.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "client/property/room_contents.h"
+#include "client/property/sheet/room_contents.h"
 #include "client/property/upgrade/design_offers.h"
 #include "design/default_config.h"
 #include "design/formulas.h"

@@ -8,7 +8,7 @@
 #include "client/frame/widgets/pages.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "client/property/eviction_alert.h"
+#include "client/property/tenants/eviction_alert.h"
 #include "client/property/upgrade/upgrade_celebration.h"
 
 namespace client {

@@ -5,7 +5,7 @@
 #include "client/frame/lists/scroll_panel.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/widgets/updating_indicator.h"
-#include "client/property/tenant_cells.h"
+#include "client/property/tenants/tenant_cells.h"
 
 namespace client {
 

@@ -1,4 +1,4 @@
-#include "client/property/room_contents.h"
+#include "client/property/sheet/room_contents.h"
 
 #include "base/game_time.h"
 #include "client/frame/rules.h"

@@ -1,9 +1,9 @@
-#include "client/property/division_cells.h"
+#include "client/property/sheet/division_cells.h"
 
 #include <algorithm>
 
 #include "client/frame/text/formatting.h"
-#include "client/property/building_menu_panel.h"
+#include "client/property/sheet/building_menu_panel.h"
 #include "engine/world.h"
 
 namespace client {

@@ -1,6 +1,6 @@
-#include "client/property/sheet_backstage.h"
+#include "client/property/sheet/sheet_backstage.h"
 
-#include "client/property/building_menu_panel.h"
+#include "client/property/sheet/building_menu_panel.h"
 #include "engine/world.h"
 
 namespace client {

@@ -1,8 +1,8 @@
-#include "client/property/tenant_button.h"
+#include "client/property/sheet/tenant_button.h"
 
 #include "client/cells/tenant_sprites.h"
 #include "client/frame/rules.h"
-#include "client/property/tenant_application_menu_panel.h"
+#include "client/property/tenants/tenant_application_menu_panel.h"
 #include "model/user_side_tables.h"
 
 namespace client {

@@ -1,4 +1,4 @@
-#include "client/property/collect_rent_button.h"
+#include "client/property/sheet/collect_rent_button.h"
 
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"

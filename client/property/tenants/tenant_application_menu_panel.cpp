@@ -1,4 +1,4 @@
-#include "client/property/tenant_application_menu_panel.h"
+#include "client/property/tenants/tenant_application_menu_panel.h"
 
 #include "base/game_time.h"
 #include "client/frame/audio/sound_manager.h"
@@ -9,7 +9,7 @@
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
-#include "client/property/eviction_alert.h"
+#include "client/property/tenants/eviction_alert.h"
 #include "design/default_config.h"
 #include "design/formulas.h"
 #include "design/player_defaults.h"

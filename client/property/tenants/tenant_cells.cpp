@@ -1,4 +1,4 @@
-#include "client/property/tenant_cells.h"
+#include "client/property/tenants/tenant_cells.h"
 
 #include <algorithm>
 #include <ranges>
@@ -10,7 +10,7 @@
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/map/guide/tutorial_object.h"
-#include "client/property/eviction_alert.h"
+#include "client/property/tenants/eviction_alert.h"
 #include "design/building_design.h"
 #include "design/cost_reward_string.h"
 #include "design/formulas.h"

@@ -1,5 +1,5 @@
 #include "client/cells/attribute_cells.h"
-#include "client/property/division_cells.h"
+#include "client/property/sheet/division_cells.h"
 #include "client/testing/property_stage.h"
 #include "design/research_design.h"
 #include "model/user.h"

@@ -1,4 +1,4 @@
-#include "client/property/improvements.h"
+#include "client/property/sheet/improvements.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "client/property/eviction_alert.h"
+#include "client/property/tenants/eviction_alert.h"
 
 #include "client/frame/alert_elements.h"
 #include "client/frame/rules.h"
