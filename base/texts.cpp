@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <cwctype>
 
+#include "base/letter_case.h"
+
 namespace base {
 namespace {
 
@@ -31,10 +33,28 @@ void AppendCharacter(std::string& text, char32_t character) {
     for (int i = following - 1; i >= 0; --i) text += char(0x80 | (character >> 6 * i & 0x3F));
 }
 
+locale_t Everywhere() {
+    static const locale_t everywhere = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);  // not the player's own
+    return everywhere;
+}
+
 char32_t LoweredCharacter(char32_t character) {
     if (character < 0x80) return character >= 'A' && character <= 'Z' ? character - 'A' + 'a' : character;
-    static const locale_t everywhere = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);  // not the player's own
-    return everywhere ? towlower_l(character, everywhere) : character;
+    return Everywhere() ? towlower_l(character, Everywhere()) : character;
+}
+
+char32_t UpperedCharacter(char32_t character) { return Everywhere() ? towupper_l(character, Everywhere()) : character; }
+
+std::string Recased(std::string_view text, char32_t (*recase)(char32_t)) {
+    std::string result;
+    result.reserve(text.size());
+    while (!text.empty()) {
+        const char* from = text.data();
+        const char32_t character = TakeCharacter(text), recased = recase(character);
+        if (recased == character) result.append(from, text.data());  // also bytes that are no text
+        else AppendCharacter(result, recased);
+    }
+    return result;
 }
 
 }  // namespace
@@ -45,17 +65,8 @@ std::string_view Trimmed(std::string_view text) {
     return from == text.npos ? "" : text.substr(from, text.find_last_not_of(blanks) - from + 1);
 }
 
-std::string Lowered(std::string_view text) {
-    std::string result;
-    result.reserve(text.size());
-    while (!text.empty()) {
-        const char* from = text.data();
-        const char32_t character = TakeCharacter(text), lowered = LoweredCharacter(character);
-        if (lowered == character) result.append(from, text.data());  // also bytes that are no text
-        else AppendCharacter(result, lowered);
-    }
-    return result;
-}
+std::string Lowered(std::string_view text) { return Recased(text, LoweredCharacter); }
+std::string Uppered(std::string_view text) { return Recased(text, UpperedCharacter); }
 
 bool IsUtf8(std::string_view text) { return simdjson::validate_utf8(text); }
 

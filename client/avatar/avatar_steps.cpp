@@ -1,18 +1,14 @@
 // What scripts can do and ask about the player's look.
 #include <set>
 
-#include "atlas/survey.h"
 #include "base/files.h"
-#include "base/folders.h"
 #include "client/app/script/script.h"
 #include "client/avatar/stores/outfit_lists.h"
 #include "client/frame/feature_manager.h"
-#include "client/map/hud/map_panels.h"
+#include "client/map/markers/marker_layer.h"
 #include "client/map/player/character_brain.h"
-#include "client/map/player/player_manager.h"
 #include "client/net/current.h"
 #include "design/cosmetic_design.h"
-#include "design/place_helper.h"
 #include "design/storage_names.h"
 #include "model/look_parts.h"
 #include "model/shared_user.h"
@@ -37,18 +33,13 @@ bool Sells(Player& player, const ZVPlayableLocation& location, const std::string
     });
 }
 
-// Offers change with the day, so other shops stand in when none of the trade has it all.
-Ref<ZVPlayableLocation> StoreSelling(Player& player, std::string_view usage, const std::string& designIds) {
-    constexpr double kReach = 500;
-    auto venues =
-        atlas::Survey(base::FetchedFolder() / "tiles").VenuesWithin(PlayerManager::Instance()->currentLatLng(), kReach);
-    std::ranges::stable_partition(venues, [&](const atlas::Venue& venue) { return venue.usage == usage; });
-    for (const atlas::Venue& venue : venues) {
-        const auto location = std::make_shared<ZVPlayableLocation>();
-        location->googlePlaceId = venue.id;
-        location->displayName = venue.name;
-        location->s2CellId = PlaceHelper::ToRegionId(venue.position.latitude, venue.position.longitude);
-        if (Sells(player, *location, designIds)) return location;
+// A little south of it, so that its marker is in the picture. Offers change with the day: the script needs a seed.
+void StandByStore(Player& player, PlayableType type, const std::string& designIds) {
+    constexpr double kBefore = 0.0003;  // degrees
+    for (const auto& marker : std::vector(MarkerLayer::instance->allPlayables)) {
+        const auto store = marker->locationModel;
+        if (!HasType(*store, type) || !CurrentPlayer() || !Sells(player, *store, designIds)) continue;
+        return player.GetGame().location.PutAt(store->centerPoint->lat - kBefore, store->centerPoint->lng);
     }
     player.Fail("no store around sells " + designIds);
 }
@@ -129,11 +120,11 @@ void AddAvatarSteps(ScriptSteps& steps) {
             return false;
         });
     });
-    steps.Add("enter a clothing store that sells DESIGNS", [](Player& player, const Words& words) {
-        OpenClothingStorePanel(StoreSelling(player, "clothes", words.Text(0)));
+    steps.Add("stand by a clothing store that sells DESIGNS", [](Player& player, const Words& words) {
+        StandByStore(player, PlayableType::SHOPPING, words.Text(0));
     });
-    steps.Add("enter a hairdresser that sells DESIGNS", [](Player& player, const Words& words) {
-        OpenCustomiseCharacterPanel(StoreSelling(player, "hairdresser", words.Text(0)));
+    steps.Add("stand by a hairdresser that sells DESIGNS", [](Player& player, const Words& words) {
+        StandByStore(player, PlayableType::HOSPITAL, words.Text(0));
     });
     steps.Add("try on DESIGN", [](Player& player, const Words& words) { TapCosmetic(player, words[0]); });
     // Waits for one that differs from the last one seen.

@@ -16,6 +16,11 @@ std::vector<const engine::PlaceOfInterest*> PlayableLocationsService::WithUsage(
     return found;
 }
 
-void PlayableLocationsService::ReportBad(const std::string& id, BadReason reason) { bad_[id] = reason; }
+void PlayableLocationsService::ReportBad(const std::string& id, BadReason reason, const std::string& detail,
+    const std::function<void(const Status&)>& answered) {
+    if (id.empty()) return answered({"There is no such place."});
+    bad_[id] = {reason, detail};
+    answered({});
+}
 
 }  // namespace client

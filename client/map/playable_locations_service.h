@@ -12,6 +12,10 @@ namespace client {
 class PlayableLocationsService : public engine::Component {
 public:
     enum class BadReason { Unspecified, NotPedestrianAccessible, NotOpenToPublic, PermanentlyClosed, OutsideOfMap };
+    struct Status {
+        std::string error;
+        bool IsError() const { return !error.empty(); }
+    };
 
     const std::map<std::string, engine::PlaceOfInterest>& Locations() const { return locations_; }
     std::vector<const engine::PlaceOfInterest*> WithUsage(
@@ -19,7 +23,8 @@ public:
 
     // The player has been there, or could not go there; such a place is not offered any more.
     void ReportInteracted(const std::string& id) { interacted_[id]++; }
-    void ReportBad(const std::string& id, BadReason reason);
+    void ReportBad(const std::string& id, BadReason reason, const std::string& detail,
+                   const std::function<void(const Status&)>& answered);  // the report stays on this device
     bool IsBad(const std::string& id) const { return bad_.contains(id); }
 
     void OnCreate() override;
@@ -27,7 +32,7 @@ public:
 private:
     std::map<std::string, engine::PlaceOfInterest> locations_;
     std::map<std::string, int> interacted_;
-    std::map<std::string, BadReason> bad_;
+    std::map<std::string, std::pair<BadReason, std::string>> bad_;
 };
 
 }  // namespace client

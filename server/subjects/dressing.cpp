@@ -9,6 +9,7 @@
 #include "model/playable_location.h"
 #include "server/residents.h"
 #include "server/subjects.h"
+#include "server/venues.h"
 
 namespace server {
 namespace {
@@ -68,7 +69,9 @@ void RequireStoreInReach(const Player& player, uint64_t s2CellId, const Text& go
     Require(player.IsNear(s2CellId), refusal);
     const ZVLocation& here = *player.saved->location;
     const auto venues = player.call.residents.Atlas().VenuesWithin({here.lat, here.lng}, kFarthest);
-    Require(std::ranges::count(venues, googlePlaceId.str(), &atlas::Venue::id), refusal);
+    const auto venue = std::ranges::find(venues, googlePlaceId.str(), &atlas::Venue::id);
+    Require(venue != venues.end(), refusal);
+    Require(IsDressingStore(*venue), "This is neither a clothing store nor a hairdresser.");
 }
 
 // Two thirds of each list, the same for everybody who comes to that place on that day.

@@ -1,10 +1,12 @@
-// What is on the map: places, drops and other players.
+// What is on the map: places, drops, stores and other players.
 #include <set>
 
 #include "api/place_service.h"
 #include "design/place_helper.h"
 #include "model/shared_user.h"
+#include "server/residents.h"
 #include "server/subjects.h"
+#include "server/venues.h"
 
 namespace server {
 namespace {
@@ -23,7 +25,7 @@ template <class T> void AddAll(List<T>& list, const std::vector<Ref<T>>& more) {
     list.Edit().insert(list.Edit().end(), more.begin(), more.end());
 }
 
-void QueryRegionData(Player& player, const QueryRegionDataRequest& request, QueryRegionDataResponse& answer) {
+void QueryPlacesAndDrops(Player& player, const QueryRegionDataRequest& request, QueryRegionDataResponse& answer) {
     answer.places = Empty;
     answer.droppingItems = Empty;
     answer.playableLocations = Empty;
@@ -31,6 +33,12 @@ void QueryRegionData(Player& player, const QueryRegionDataRequest& request, Quer
         AddAll(answer.places, player.call.places.InRegion(region));
         AddAll(answer.droppingItems, DropsIn(player, region));
     }
+}
+
+void QueryRegionData(Player& player, const QueryRegionDataRequest& request, QueryRegionDataResponse& answer) {
+    QueryPlacesAndDrops(player, request, answer);
+    for (const uint64_t region : RegionsAskedFor(request.regionCellIds))
+        AddAll(answer.playableLocations, PlayableLocationsIn(player.call.residents.Atlas(), region));
 }
 
 void QueryUsers(Player& player, const QueryUserInRegionRequest& request, QueryUserInRegionResponse& answer) {
@@ -86,7 +94,7 @@ bool IsRegion(uint64_t cellId) {
 
 void AddRegionOperations(Operations& operations) {
     operations.Add(api::queryRegionDataRequest, QueryRegionData);
-    operations.Add(api::queryRegionPlacesOnly, QueryRegionData);  // a visitor asks no more, and sees the drops too
+    operations.Add(api::queryRegionPlacesOnly, QueryPlacesAndDrops);  // a visitor sees drops, but no stores
     operations.Add(api::queryUsersInRegion, QueryUsers);
     operations.Add(api::explorePlace, ExplorePlace);
     operations.Add(api::queryPlaceByGooglePlaceId, QueryPlace);

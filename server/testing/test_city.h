@@ -12,6 +12,7 @@
 #include "base/testing/temp_folder.h"
 #include "server/residents.h"
 #include "server/subjects.h"
+#include "server/venues.h"
 
 namespace server {
 
@@ -26,10 +27,11 @@ public:
     void As(const Text& userId, const std::function<void(Player&)>& action);
     // All players, places and rooms.
     std::string Everything();
-    // Ids of the shops and the like around the tower.
-    std::vector<std::string> Venues() {
+    // Ids of the dressing stores around the tower, or of all other venues.
+    std::vector<std::string> Venues(bool areDressingStores = true) {
         std::vector<std::string> ids;
-        for (const auto& venue : residents_.Atlas().VenuesWithin({50, 10}, 400)) ids.push_back(venue.id);
+        for (const auto& venue : residents_.Atlas().VenuesWithin({50, 10}, 800))
+            if (IsDressingStore(venue) == areDressingStores) ids.push_back(venue.id);
         return ids;
     }
     // What the last operation has announced: "3 private-…"

@@ -1,7 +1,19 @@
+#include "client/economy/stores/location_panels.h"
 #include "client/frame/module.h"
 
 namespace client {
 
-Module StoresModule() { return {}; }
+void AddStoreSamples(Samples& samples);
+
+namespace {
+
+void RegisterComponents(engine::Templates& templates) {
+    templates.Register<PlayableLocationEnterPanel>("PlayableLocationEnterPanel");
+    templates.Register<ReportLocationMenuPanel>("ReportLocationMenuPanel");
+}
+
+}  // namespace
+
+Module StoresModule() { return {.components = RegisterComponents, .samples = {AddStoreSamples}}; }
 
 }  // namespace client

@@ -1,7 +1,9 @@
 #include "client/frame/module.h"
 #include "client/map/drops/drop_pictures.h"
 #include "client/map/drops/droppings.h"
+#include "client/frame/module.h"
 #include "client/map/map_scene.h"
+#include "client/map/others/pinned.h"
 
 using namespace engine;
 
@@ -11,10 +13,6 @@ void AddDropSamples(Samples& samples);
 void AddDropSteps(ScriptSteps& steps);
 
 namespace {
-
-bool Covers(const Rect& rect, Vec2 point) {
-    return rect.ScreenArea().Contains({point.x, rect.GetScreen().Size().y - point.y});
-}
 
 class SceneDrops : public Component {
 public:

@@ -26,4 +26,8 @@ Vec3 SeenAt(Vec3 point) {
     return app.camera ? app.camera->OnScreen(point, size.x / size.y) * Vec3(size.x, size.y, 1) : Vec3(0, 0, -1);
 }
 
+bool Covers(const Rect& rect, Vec2 point) {
+    return rect.ScreenArea().Contains({point.x, rect.GetScreen().Size().y - point.y});
+}
+
 }  // namespace client

@@ -7,6 +7,7 @@
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/text/formatting.h"
+#include "client/map/markers/special_symbols.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/map/places/place_state.h"
 #include "design/storage_names.h"
@@ -33,10 +34,10 @@ std::uint32_t HashOf(const std::string& text) {
 
 const char* SignContainerController::TemplateOf(FloatingSignType type) {
     switch (type) {
-        case FloatingSignType::RentalCollectable: return "RentalCollectableSign";
-        case FloatingSignType::OwnerFace: return "OwnerFaceSymbol";
-        case FloatingSignType::UserOwned: return "OwnedDivSymbol";
-        default: return "EmptyDivSymbol";
+        case FloatingSignType::RentalCollectable: return MapObjectSpecialSymbolManager::rentalCollectableSign;
+        case FloatingSignType::OwnerFace: return MapObjectSpecialSymbolManager::ownerFaceSymbol;
+        case FloatingSignType::UserOwned: return MapObjectSpecialSymbolManager::ownedDivSymbol;
+        default: return MapObjectSpecialSymbolManager::emptyDivSymbol;
     }
 }
 

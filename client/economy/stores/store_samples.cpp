@@ -1,0 +1,28 @@
+#include "client/app/samples.h"
+#include "client/economy/stores/location_panels.h"
+
+using namespace engine;
+
+namespace client {
+
+namespace {
+
+Object& Show(Object& parent, const std::string& name) {
+    Object& panel = *parent.GetRect()->GetScreen().templates.Create(name, parent);
+    Animator::Of(panel).Play("instant");
+    return panel;
+}
+
+}  // namespace
+
+void AddStoreSamples(Samples& samples) {
+    samples.Add("PlayableLocationEnterPanel", [](Object& parent, const SampleTexts&) {
+        const auto location = std::make_shared<game::ZVPlayableLocation>();
+        location->types = {game::PlayableType::SHOPPING};
+        Show(parent, "PlayableLocationEnterPanel").Find<PlayableLocationEnterPanel>()->InitPanel(location);
+    });
+    samples.Add("ReportLocationMenuPanel",
+                [](Object& parent, const SampleTexts&) { Show(parent, "ReportLocationMenuPanel"); });
+}
+
+}  // namespace client

@@ -1,0 +1,17 @@
+#pragma once
+
+namespace client {
+
+// The names of the templates that things on the map show above themselves.
+struct MapObjectSpecialSymbolManager {
+    static constexpr const char* emptyDivSymbol = "EmptyDivSymbol";
+    static constexpr const char* ownedDivSymbol = "OwnedDivSymbol";
+    static constexpr const char* ownerFaceSymbol = "OwnerFaceSymbol";
+    static constexpr const char* rentalCollectableSign = "RentalCollectableSign";
+    static constexpr const char* storeSign = "StoreSign";
+    static constexpr const char* bankSign = "BankSign";
+    static constexpr const char* outfitSign = "OutfitSign";
+    static constexpr const char* cosmeticStoreSign = "CosmeticStoreSign";
+};
+
+}  // namespace client
