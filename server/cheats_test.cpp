@@ -120,7 +120,8 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::buyCosmeticFromDressingStore.path, dressing("shirt_blazer", 51), "too far"},
         {api::buyCosmeticFromDressingStore.path, Replaced(dressing("shirt_blazer"), "Id':'", "Id':'x"), "too far"},
         {api::buyCosmeticFromDressingStore.path,
-         "{'googlePlaceId':'" + city.Venues(false).at(0) + "','s2CellId':" + std::to_string(PlaceHelper::ToRegionId(50, 10)) + ",'newUserLook':{}}",
+         "{'googlePlaceId':'" + city.Venues(false).at(0) +
+             "','s2CellId':" + std::to_string(PlaceHelper::ToRegionId(50, 10)) + ",'newUserLook':{}}",
          "neither a clothing store"},
         {api::buyCosmeticFromDressingStore.path, dressing("shirt_captain"), "does not sell"},
         {api::buyCosmeticFromDressingStore.path, dressing("shirt_blazer"), "enough Cash"},

@@ -120,12 +120,10 @@ void AddAvatarSteps(ScriptSteps& steps) {
             return false;
         });
     });
-    steps.Add("stand by a clothing store that sells DESIGNS", [](Player& player, const Words& words) {
-        StandByStore(player, PlayableType::SHOPPING, words.Text(0));
-    });
-    steps.Add("stand by a hairdresser that sells DESIGNS", [](Player& player, const Words& words) {
-        StandByStore(player, PlayableType::HOSPITAL, words.Text(0));
-    });
+    steps.Add("stand by a clothing store that sells DESIGNS",
+              [](Player& player, const Words& words) { StandByStore(player, PlayableType::SHOPPING, words.Text(0)); });
+    steps.Add("stand by a hairdresser that sells DESIGNS",
+              [](Player& player, const Words& words) { StandByStore(player, PlayableType::HOSPITAL, words.Text(0)); });
     steps.Add("try on DESIGN", [](Player& player, const Words& words) { TapCosmetic(player, words[0]); });
     // Waits for one that differs from the last one seen.
     steps.Add("save my new portrait as FILE", [](Player& player, const Words& words) {

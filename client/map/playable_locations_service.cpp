@@ -17,7 +17,7 @@ std::vector<const engine::PlaceOfInterest*> PlayableLocationsService::WithUsage(
 }
 
 void PlayableLocationsService::ReportBad(const std::string& id, BadReason reason, const std::string& detail,
-    const std::function<void(const Status&)>& answered) {
+                                         const std::function<void(const Status&)>& answered) {
     if (id.empty()) return answered({"There is no such place."});
     bad_[id] = {reason, detail};
     answered({});

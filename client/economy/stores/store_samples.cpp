@@ -7,9 +7,9 @@ namespace client {
 
 namespace {
 
-Object& Show(Object& parent, const std::string& name) {
+Object& Show(Object& parent, const std::string& name, const std::string& state) {
     Object& panel = *parent.GetRect()->GetScreen().templates.Create(name, parent);
-    Animator::Of(panel).Play("instant");
+    Animator::Of(panel).Play(state);
     return panel;
 }
 
@@ -19,10 +19,10 @@ void AddStoreSamples(Samples& samples) {
     samples.Add("PlayableLocationEnterPanel", [](Object& parent, const SampleTexts&) {
         const auto location = std::make_shared<game::ZVPlayableLocation>();
         location->types = {game::PlayableType::SHOPPING};
-        Show(parent, "PlayableLocationEnterPanel").Find<PlayableLocationEnterPanel>()->InitPanel(location);
+        Show(parent, "PlayableLocationEnterPanel", "instant").Find<PlayableLocationEnterPanel>()->InitPanel(location);
     });
     samples.Add("ReportLocationMenuPanel",
-                [](Object& parent, const SampleTexts&) { Show(parent, "ReportLocationMenuPanel"); });
+                [](Object& parent, const SampleTexts&) { Show(parent, "ReportLocationMenuPanel", "open"); });
 }
 
 }  // namespace client

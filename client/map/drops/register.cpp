@@ -1,7 +1,6 @@
 #include "client/frame/module.h"
 #include "client/map/drops/drop_pictures.h"
 #include "client/map/drops/droppings.h"
-#include "client/frame/module.h"
 #include "client/map/map_scene.h"
 #include "client/map/others/pinned.h"
 

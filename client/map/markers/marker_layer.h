@@ -1,4 +1,5 @@
-// The markers of stores and cash points, between the city and the head-up display. The signs of places give way to them.
+// The markers of stores and cash points, between the city and the head-up display. The signs of places give way to
+// them.
 #pragma once
 
 #include "client/map/markers/playable_location_controller.h"

@@ -19,7 +19,8 @@ std::optional<Vec2> PointOnMarker(Game& game, PlayableType type) {
         if (!HasType(*marker->locationModel, type) || marker->GetObject().alpha < 1) continue;
         const Vec2 middle = marker->GetRect().ScreenArea().Middle();
         const Vec2 point{middle.x, game.screen.Size().y - middle.y};
-        const float distance = glm::distance(marker->Point(), WorldPosition(*Space::Of(marker->map->GetObject()).player));
+        const float distance =
+            glm::distance(marker->Point(), WorldPosition(*Space::Of(marker->map->GetObject()).player));
         if (distance >= nearest || game.screen.FindTarget(point)) continue;
         nearest = distance;
         best = point;

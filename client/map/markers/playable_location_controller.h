@@ -40,8 +40,8 @@ private:
     // ---- MarkerLayer's
 
     bool isWanted_ = false;
-    bool isVisited_ = false;        // the camera has left the player for it
-    float aside_ = 0;               // points to the right, where another one has its place
+    bool isVisited_ = false;  // the camera has left the player for it
+    float aside_ = 0;         // points to the right, where another one has its place
     double groundedAt_ = -1e9;
 };
 

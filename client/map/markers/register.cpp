@@ -18,14 +18,16 @@ class SceneMarkers : public Component {
 public:
     explicit SceneMarkers(Object& screen) : screen_(screen) {}
 
-    // Signs lie over the markers, but one that the finger only comes near does not win against them.
+    // Drops and signs lie over the markers, but a sign that the finger only comes near does not win against them.
     void OnStart() override {
         const Handle<MarkerLayer> layer = MarkerLayer::Make(screen_, *screen_.FindInTree<SignLayer>().front());
         auto& inFront = MainSceneController::instance->GetObject().Find<MainScene>()->touches->inFront;
         inFront = [layer, otherAt = inFront](Vec2 point) {
             Object* other = otherAt ? otherAt(point) : nullptr;
             Object* marker = layer ? layer->MarkerAt(point) : nullptr;
-            return marker && !(other && Covers(*other->GetRect(), point)) ? marker : other;
+            const bool isCovered =
+                other && (!other->GetRect() || Covers(*other->GetRect(), point));  // a drop has no Rect
+            return marker && !isCovered ? marker : other;
         };
     }
 
