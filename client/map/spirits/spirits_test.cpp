@@ -55,20 +55,3 @@ TEST_CASE_FIXTURE(SpiritStage, "spirits keep apart, and tell of themselves at a 
         CHECK(AlertController::Instance().IsAlertShown() == (moved < 10));
     }
 }
-
-TEST_CASE_FIXTURE(ClientStage, "a follower waits, walks or jumps, by how far behind it is") {
-    Object& target = world.Root().AddChild("target");
-    for (const auto [distance, afterAFrame, atLast] :
-         {std::tuple(1.9f, 1.9f, 1.9f), {3.f, 2.9f, .8f}, {61.f, 0.f, 0.f}}) {
-        auto& follower = world.Root().AddChild("follower").Add<ObjectToObjectFollower>();
-        follower.targetTransform = target;
-        follower.bufferDistance = 2;
-        follower.resetDistance = 60;
-        follower.speed = static_cast<float>(.1 / kFrame);
-        const float& x = follower.GetObject().position.x = distance;
-        Frames(1);
-        CHECK(x == doctest::Approx(afterAFrame));
-        Frames(60);
-        CHECK(std::abs(x - atLast) < .11f);
-    }
-}

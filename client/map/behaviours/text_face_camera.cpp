@@ -1,0 +1,25 @@
+#include "client/map/behaviours/text_face_camera.h"
+
+#include "client/map/camera/camera_group_manager.h"
+#include "engine/app.h"
+
+namespace client {
+
+using namespace engine;
+
+void TextFaceCamera::OnCreate() {
+    const auto cameras = CameraGroupManager::Instance();
+    const Camera* camera = cameras ? cameras->GetCamera(CameraGroupManager::CameraType::Main) : nullptr;
+    if (!cameras) camera = App::Current().camera.Get();
+    if (camera) mainCameraTransform = camera->GetObject();
+    OnUpdate({});
+}
+
+void TextFaceCamera::OnUpdate(const Frame&) {
+    if (!mainCameraTransform) return;
+    Object& object = GetObject();
+    const Quat around = object.Parent() ? WorldRotation(*object.Parent()) : Quat(1, 0, 0, 0);
+    object.rotation = glm::inverse(around) * LookRotation(WorldPosition(*mainCameraTransform) - WorldPosition(object));
+}
+
+}  // namespace client
