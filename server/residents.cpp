@@ -4,7 +4,7 @@
 
 #include "atlas/chance.h"
 #include "design/place_helper.h"
-#include "server/places.h"
+#include "server/people.h"
 
 namespace server {
 namespace {
@@ -13,9 +13,6 @@ constexpr double kRegionReach = 1100;  // metres from the middle of a region to 
 constexpr std::size_t kMostKnown = 100'000;
 constexpr int32_t kMostRoomsSold = 9;  // in one building; each travels with every answer about its region
 
-constexpr const char* kNames[] = {"Aigerim", "Arman", "Bea",    "Chidi", "Dana",   "Daulet", "Elif",   "Farid",
-                                  "Greta",   "Hiro",  "Ilya",   "Juno",  "Kamila", "Leon",   "Madina", "Nils",
-                                  "Olzhas",  "Pia",   "Rustam", "Saule", "Timur",  "Uma",    "Yerlan", "Zarina"};
 constexpr std::array<const char*, 3> kFlats{"studio", "onebedflat", "familyflat"},
     kHouses{"cottage", "rowhouse", "gardenhouse"}, kKitchens{"noodlestand", "coffeebar", "bistro"},
     kOffices{"deskbywindow", "coworking", "designstudio"};
@@ -36,7 +33,7 @@ struct Home {
     const char* design;
     int32_t level;  // of the design, from 0
 
-    std::string OwnerId() const { return "resident-" + std::to_string(resident); }
+    const Resident& Owner() const { return AllResidents()[resident]; }
 };
 
 // The finest first. Most high buildings stand, while every third small plot is left to the players.
@@ -47,7 +44,7 @@ std::vector<Home> HomesIn(const ZVPlace& place) {
     const int32_t tries = 1 + draws.Below(std::min(rooms / 2, kMostRoomsSold));
     std::vector<Home> homes;
     for (int32_t i = 0; i < tries; ++i) {
-        const int32_t room = draws.Below(rooms), resident = draws.Below(std::size(kNames)), level = draws.Below(3);
+        const int32_t room = draws.Below(rooms), resident = draws.Below(AllResidents().size()), level = draws.Below(3);
         const int32_t floor = room / place.divisionPerFloor + 1, number = room % place.divisionPerFloor + 1;
         const float taste = draws.Next();
         const auto& chain = place.floorCount <= 2 && taste < .8f ? kHouses
@@ -90,7 +87,7 @@ Ref<ZVPlace> PlaceOf(const atlas::Property& property) {
     }
     if (homes.empty()) return place;
     place->buildingDesignId = homes.front().design;
-    place->representerId = homes.front().OwnerId();
+    place->representerId = homes.front().Owner().userId;
     return place;
 }
 
@@ -133,8 +130,8 @@ std::vector<Ref<ZVDivision>> Residents::RoomsIn(const ZVPlace& place) {
     std::vector<Ref<ZVDivision>> rooms;
     for (const Home& home : HomesIn(place)) {
         const auto& room = rooms.emplace_back(NewRoom(place, home.floor, home.roomNumber));
-        room->ownerId = home.OwnerId();
-        room->ownerName = kNames[home.resident];
+        room->ownerId = home.Owner().userId;
+        room->ownerName = home.Owner().userName;
         room->buildingDesignId = home.design;
         room->isPlaceRepresenter = rooms.size() == 1;
         room->placeBuildingDesignId = rooms.front()->buildingDesignId;

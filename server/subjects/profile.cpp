@@ -3,6 +3,7 @@
 #include "base/texts.h"
 #include "design/feature_settings.h"
 #include "design/name_validators.h"
+#include "server/people.h"
 #include "server/subjects.h"
 
 namespace server {
@@ -83,7 +84,7 @@ void TakeName(Player& player, const Text& name, const Text& suburb) {
     ZVUniqueCheck claim;
     claim.uniqueId = "name:" + Lowered(name);
     claim.userId = player.user.userId;
-    Require(!player.call.store.Find<ZVUniqueCheck>(claim.uniqueId), "This name is taken.",
+    Require(!IsNameOfResident(name) && !player.call.store.Find<ZVUniqueCheck>(claim.uniqueId), "This name is taken.",
             ApiStatusCode::UserNameExists);
     player.call.store.Put(claim);
     player.user.userName = name;
