@@ -4,6 +4,7 @@
 #include "design/formulas.h"
 #include "design/place_helper.h"
 #include "design/player_defaults.h"
+#include "design/storage_names.h"
 #include "model/user_audits.h"
 #include "model/user_tasks.h"
 #include "server/secrets.h"
@@ -81,6 +82,16 @@ Text Player::Create(Call& call) {
 void Player::Save() {
     user.userSelfScore = Formulas::UserSelfScore(user);
     call.store.Put(*saved);
+}
+
+void Player::Reach(const Text& userId, const std::function<void(Player&)>& change) {
+    if (userId == user.userId) return change(*this);
+    Player other(call, userId);
+    change(other);
+    other.Save();
+    PusherMessageBase message;
+    message.impactedUserData = other.changes;
+    call.Announce(PusherHelper::PrivateUserChannelName(userId), MessageType::UserDataUpdated, message);
 }
 
 bool Player::IsNear(uint64_t regionCellId) const {

@@ -2,6 +2,8 @@
 // Each change also goes into `changes`, which the answer carries to the client.
 #pragma once
 
+#include <functional>
+
 #include "base/random.h"
 #include "design/cost_reward.h"
 #include "design/default_config.h"
@@ -30,6 +32,13 @@ public:
     ZVUser& user;
     const Ref<ImpactedUserData> changes = std::make_shared<ImpactedUserData>();
     SeededRandom random;  // for what the client does not repeat
+
+    // Changes this player or another one, who hears of it by the channel. For the player who asks only, and the way to
+    // anybody who may be that player: a second object for one player would undo the changes of the first.
+    void Reach(const Text& userId, const std::function<void(Player&)>& change);
+    // A message for the inbox. Archiving it pays its reward, which market notices do by themselves.
+    void Notify(InBoxMessageType type, const Text& argument, const std::string& title, const std::string& content,
+                const std::string& rewardString);
 
     // Whether it is the player's region or touches it.
     bool IsNear(uint64_t regionCellId) const;
@@ -94,6 +103,8 @@ private:
     void GiveUnlocks(const CostRewardObject& reward);
     void GiveAbility(const ZVUserAbility& more);
     void SendLevelUp(int32_t level);
+    Ref<ZVUserInBoxMessage> PutInInbox(InBoxMessageType type, const Text& argument, const std::string& title,
+                                       const std::string& content, const std::string& rewardString);
 };
 
 }  // namespace server

@@ -106,6 +106,26 @@ void Player::GiveXp(int64_t xp) {
     if (user.Level() > level) SendLevelUp(user.Level());
 }
 
+Ref<ZVUserInBoxMessage> Player::PutInInbox(InBoxMessageType type, const Text& argument, const std::string& title,
+                                           const std::string& content, const std::string& rewardString) {
+    auto message = std::make_shared<ZVUserInBoxMessage>();
+    message->inBoxMessageId = NewSecret();
+    message->userId = user.userId;
+    message->inBoxMessageType = type;
+    message->argument = argument;
+    message->title = title;
+    message->content = content;
+    message->rewardString = rewardString;
+    message->createDate = call.now;
+    saved->inbox.Edit().push_back(message);
+    return message;
+}
+
+void Player::Notify(InBoxMessageType type, const Text& argument, const std::string& title, const std::string& content,
+                    const std::string& rewardString) {
+    changes->impactedInBoxMessages.Edit().push_back(PutInInbox(type, argument, title, content, rewardString));
+}
+
 // The client celebrates each time that it gets the message, so it travels by the channel alone. One that is missed
 // comes with the next login. The reward is paid when the message is archived.
 void Player::SendLevelUp(int32_t level) {
@@ -115,20 +135,11 @@ void Player::SendLevelUp(int32_t level) {
     for (const auto& item : byLevel->allItems)
         reward += (reward.empty() ? "" : "&&") + item->itemDesignId.str() + '=' + std::to_string(item->count);
 
-    auto message = std::make_shared<ZVUserInBoxMessage>();
-    message->inBoxMessageId = NewSecret();
-    message->userId = user.userId;
-    message->inBoxMessageType = InBoxMessageType::LevelUp;
-    message->argument = std::to_string(level);
-    message->title = "Level Up";
-    message->content = "You have reached level " + message->argument.str() + ".";
-    message->rewardString = reward;
-    message->createDate = call.now;
-    saved->inbox.Edit().push_back(message);
-
     PusherMessageBase body;
     body.impactedUserData = std::make_shared<ImpactedUserData>();
-    body.impactedUserData->impactedInBoxMessages = {message};
+    body.impactedUserData->impactedInBoxMessages = {
+        PutInInbox(InBoxMessageType::LevelUp, std::to_string(level), "Level Up",
+                   "You have reached level " + std::to_string(level) + ".", reward)};
     call.Announce(PusherHelper::PrivateUserChannelName(user.userId), MessageType::UserDataUpdated, body);
 }
 

@@ -111,6 +111,7 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     TakeAddress(player);
     if (isFirstLogin) BeginAsPrepared(player);
     SeenAt(player, request.currentLocation);
+    SettleDue(player);
     DescribePlayer(player, answer);
     answer.timeDiffInSeconds = WrapSubtract(DateTimeHelper::ToEpoch(now), request.clientTimeEpoch);
     player.user.lastLoginDate = player.saved->dropsToldDate = now;
@@ -118,6 +119,7 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
 
 void HeartBeat(Player& player, const HeartBeatRequest& request, HeartBeatResponse& answer) {
     SeenAt(player, request.location);
+    SettleDue(player);
     ForgetOldThrows(player);
     answer.randomKey = NewKey(player);
     answer.userRank = RankOf(player);
