@@ -19,6 +19,7 @@
 #include "design/tenant_design.h"
 #include "design/testing/design_checker.h"
 #include "design/uber_job_design.h"
+#include "model/market.h"
 #include "model/testing/test_context.h"
 
 using namespace game;
@@ -171,6 +172,23 @@ TEST_CASE_FIXTURE(Game, "there is something of every kind") {
             CHECK((worn && worn->cosmeticType == type &&
                    worn->HasDesignTag(gender == GenderType::Male ? "male" : "female")));
         for (const auto& [type, worn] : ZVCosmeticDesign::GetDefaultSubCosmeticDesigns(context, gender)) CHECK(worn);
+    }
+}
+
+// Or buying and combining for them would make money out of nothing.
+TEST_CASE_FIXTURE(Game, "residents pay four fifths of the least that a thing costs") {
+    const std::function<int64_t(const ZVItemDesign&)> cheapest = [&](const ZVItemDesign& item) {
+        if (item.combineFormula.empty()) return int64_t(item.storeCashPrice);
+        const auto recipe = CostRewardStringHelper::ExtractFromString(context, item.combineFormula);
+        int64_t parts = 0;
+        for (const auto& part : recipe->allItems)
+            parts += part->count * cheapest(*designs.items.FindById(part->itemDesignId));
+        return std::min<int64_t>(item.storeCashPrice, parts);
+    };
+    for (const auto& item : designs.items.FindAll([](const ZVItemDesign& one) { return one.IsTradable(); })) {
+        INFO(item->itemDesignId.str());
+        REQUIRE(item->itemPriceHistories.size() == 1);
+        CHECK(item->itemPriceHistories.Get()[0]->cashPrice == cheapest(*item) * 4 / 5);
     }
 }
 

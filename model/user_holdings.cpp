@@ -175,6 +175,9 @@ void ZVUser::UpdateReservedResources(const List<ZVReservedResource>& newReserved
     if (reservedResources.IsAbsent() && !newReservedResources.IsAbsent()) reservedResources = Empty;
     for (const auto& hold : newReservedResources)
         if (hold) Merge(reservedResources, hold, &ZVReservedResource::propertyAuctionId);
+    if (reservedResources.empty()) return;
+    // The server ends a hold by holding nothing. Kept, it would count as a room in the stamp duty.
+    std::erase_if(reservedResources.Edit(), [](const auto& hold) { return hold && hold->amount == 0; });
 }
 
 bool ZVUser::TryFixDesignIssues(const RuleContext& context,

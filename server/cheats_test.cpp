@@ -7,6 +7,7 @@
 #include "api/tutorial_service.h"
 #include "base/texts.h"
 #include "design/place_helper.h"
+#include "model/market.h"
 #include "server/testing/test_city.h"
 
 using namespace server;
@@ -149,7 +150,7 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::useItemDefend.path, "{'eventId':'x'}", "no such item"},
         {api::placeVerify.path, "{'googlePlaceId':'tower','verifyStatus':2}", "not asked"},
         {api::placeVerify.path, "{'googlePlaceId':'tower','verifyStatus':0}", "no such verdict"},
-        {api::putItemOnSale.path, "{}", "does not offer"},
+        {"/v1/NoService/Nothing", "{}", "does not offer"},
     };
     const std::string before = city.Everything();
     for (const auto& [path, body, expected] : cheats) {
@@ -161,6 +162,84 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         CHECK(answer->status->info.str().find(expected) != std::string::npos);
         CHECK_FALSE(answer->IsSuccess());
         CHECK_FALSE(answer->impactedUserData);
+        CHECK(city.announcements.empty());
+        REQUIRE((city.Everything() == before));
+    }
+}
+
+TEST_CASE("nobody trades with what is not there, not theirs or not allowed") {
+    TestCity city;
+    Visitor ann(city, "ann"), bob(city, "bob");
+    for (Visitor* player : {&ann, &bob}) player->Get("sofa", 3);
+    ann.Get("cash", 1'000'000);
+    ann.Buy(2);
+    ann.Buy(3);
+    const auto selling = [](const std::string& stack, const char* count, const char* price, const char* currency) {
+        return "{'expiredInHours':24,'userItemId':'" + stack + "','quantity':" + count + ",'totalPrice':" + price +
+               ",'currencyType':" + currency + '}';
+    };
+    const auto auctioning = [](const char* room, const char* price, const char* currency) {
+        return "{'expiredInHours':24,'divisionId':'" + std::string(room) + "','basePrice':" + price +
+               ",'currencyType':" + currency + '}';
+    };
+    const std::string sofa = ann.StackOf("sofa"), offer = selling(sofa, "1", "5000", "1");
+    CHECK(ann.Try(api::putItemOnSale, offer)->status->code == ApiStatusCode::NeedRegisterAndEmailVerified);
+    CHECK(ann.Try(api::putPropertyOnAuction, auctioning("tower-2-1", "500", "1"))->status->code ==
+          ApiStatusCode::NeedRegisterAndEmailVerified);
+    for (const Visitor* player : {&ann, &bob})
+        city.As(player->userId, [](Player& one) { one.user.isEmailVerified = true; });
+    const auto listing = [](Visitor& seller, const std::string& what) {
+        return "{'marketSaleId':'" + seller.Do(api::putItemOnSale, what)->marketPlaceItem->marketSaleId.str() + "'}";
+    };
+    const std::string own = listing(ann, offer), bulky = listing(bob, selling(bob.StackOf("sofa"), "2", "9000", "1")),
+                      dear = listing(bob, selling(bob.StackOf("sofa"), "1", "9223372036854775000", "1"));
+    const auto bidding = [](const Text& lot, const char* price) {
+        return "{'propertyAuctionId':'" + lot.str() + "','price':" + price + '}';
+    };
+    const Text lot =
+        ann.Do(api::putPropertyOnAuction, auctioning("tower-2-1", "500", "1"))->propertyAuction->propertyAuctionId;
+    const Text costly = ann.Do(api::putPropertyOnAuction, auctioning("tower-3-1", "9223372036854775000", "1"))
+                            ->propertyAuction->propertyAuctionId;
+    ann.Buy(4);
+    bob.Get("toolbox", 60);  // fills the inventory
+
+    const struct {
+        Visitor& who;
+        std::string_view path;
+        std::string body, answer;
+    } cheats[] = {
+        {ann, api::putItemOnSale.path, selling(sofa, "0", "5", "1"), "greater than zero"},
+        {ann, api::putItemOnSale.path, selling(sofa, "-2", "5", "1"), "greater than zero"},
+        {ann, api::putItemOnSale.path, selling(sofa, "3", "5", "1"), "enough"},
+        {ann, api::putItemOnSale.path, selling(sofa, "1", "0", "1"), "can pay"},
+        {ann, api::putItemOnSale.path, selling(sofa, "1", "9223372036854775807", "1"), "can pay"},
+        {ann, api::putItemOnSale.path, selling(sofa, "1", "5", "3"), "cash and gems"},
+        {ann, api::putItemOnSale.path, selling(bob.StackOf("sofa"), "1", "5", "1"), "do not have"},
+        {ann, api::putItemOnSale.path, selling(ann.StackOf("cash"), "1", "5", "2"), "cannot be traded"},
+        {ann, api::buyItemFromMarketPlace.path, own, "your own"},
+        {ann, api::buyItemFromMarketPlace.path, dear, "enough Cash"},
+        {ann, api::buyItemFromMarketPlace.path, "{'marketSaleId':'x'}", "has ended"},
+        {bob, api::buyItemFromMarketPlace.path, own, "enough space"},
+        {ann, api::cancelItemOnSale.path, bulky, "not your"},
+        {ann, api::putPropertyOnAuction.path, auctioning("tower-4-1", "0", "1"), "can pay"},
+        {ann, api::putPropertyOnAuction.path, auctioning("tower-4-1", "5", "4"), "cash and gems"},
+        {bob, api::putPropertyOnAuction.path, auctioning("tower-4-1", "5", "1"), "not yours"},
+        {ann, api::bidForPropertyAuction.path, bidding(lot, "20000"), "your own"},
+        {bob, api::bidForPropertyAuction.path, bidding(lot, "-20000"), "as much"},
+        {bob, api::bidForPropertyAuction.path, bidding(lot, "90000000"), "enough Cash"},
+        {bob, api::bidForPropertyAuction.path, bidding(costly, "9223372036854775807"), "as much"},
+        {bob, api::bidForPropertyAuction.path, bidding("x", "20000"), "over"},
+        {bob, api::propertyAuctionExpired.path, bidding(lot, "1"), "still running"},
+        {ann, api::assignTenantToDivision.path, "{'divisionId':'tower-2-1','tenantDesignId':'busker'}",
+         "in an auction"},
+        {ann, api::increaseBuildingSubLevel.path, "{'divisionId':'tower-2-1','increaseCount':1}", "in an auction"},
+    };
+    const std::string before = city.Everything();
+    for (const auto& [who, path, body, expected] : cheats) {
+        const auto web = city.Answer(
+            {.method = "POST", .path = std::string(path), .token = who.token, .body = Visitor::Quoted(body)});
+        INFO((std::string(path) + ' ' + body + ' ' + web.body));
+        CHECK(FromJson<ApiResponseBase>(web.body)->status->info.str().find(expected) != std::string::npos);
         CHECK(city.announcements.empty());
         REQUIRE((city.Everything() == before));
     }

@@ -5,7 +5,7 @@
 namespace server {
 namespace {
 
-const std::vector<DueSource> kSources = {};
+const std::vector<DueSource> kSources = {NextResidentGoods, NextResidentRoom, NextOnMarket, NextAuctionEnd};
 
 }  // namespace
 

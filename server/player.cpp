@@ -103,7 +103,12 @@ bool Player::IsNear(uint64_t regionCellId) const {
 Ref<ZVDivision> Player::OwnRoom(std::string_view divisionId) const {
     const auto room = FindDivision(divisionId);
     Require(room && room->IsOwnedByUser(*this), "This property is not yours.");
+    Require(!room->IsInAuction(), "This property is in an auction.");
     return room;
+}
+
+bool Player::HasCapacityForRoom() const {
+    return user.ownedDivisionCount + std::ssize(user.reservedResources) < user.userAbility->buildingCapacity;
 }
 
 void Player::RoomsChanged() {

@@ -45,8 +45,10 @@ public:
 
     // ---- Rooms
 
-    // Refuses that of somebody else.
+    // Refuses that of somebody else, and one in an auction.
     Ref<ZVDivision> OwnRoom(std::string_view divisionId) const;
+    // Running bids count as rooms.
+    bool HasCapacityForRoom() const;
     // After one was bought, sold or has changed its worth.
     void RoomsChanged();
     // What the owner is called on rooms and on the map.

@@ -3,6 +3,7 @@
 #include "base/record_table.h"
 #include "model/delivery_truck.h"
 #include "model/droppings.h"
+#include "model/market.h"
 #include "model/place.h"
 #include "model/shared_user.h"
 #include "model/user.h"
@@ -18,6 +19,9 @@ DEFINE_RECORD(Credential)
 DEFINE_RECORD(SavedPlayer)
 DEFINE_RECORD(Presence)
 DEFINE_RECORD(Throw)
+DEFINE_RECORD(Listing)
+DEFINE_RECORD(Auction)
+DEFINE_RECORD(ResidentOffers)
 DEFINE_RECORD(SavedPlace)
 DEFINE_RECORD(TakenDrops)
 DEFINE_RECORD(ClockSetting)

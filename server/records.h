@@ -8,7 +8,9 @@ namespace game {
 struct ZVDeliveryTruck;
 struct ZVDropping;
 struct ZVLocation;
+struct ZVMarketPlaceItem;
 struct ZVPlace;
+struct ZVPropertyAuction;
 struct ZVSharedUserData;
 struct ZVUser;
 struct ZVUserIapInfo;
@@ -116,6 +118,47 @@ struct Throw : Record {
     )
 
     std::string_view ModelId() const override { return eventId; }
+};
+
+// Goods on the market, and for a day more what has become of them, since requests may be repeated.
+struct Listing : Record {
+    FIELDS(Listing, Record,
+        (Text,                   marketSaleId)
+        (Ref<ZVMarketPlaceItem>, goods)
+        (Text,                   sellerUserId)
+        (Text,                   openUntil)      // by which pages go; empty once they are off the market
+        (Text,                   kindOpenUntil)  // the same behind the item's id
+        (Date,                   nextDate)       // something falls due: a resident's visit, the end, the day after
+        (Text,                   buyerUserId)
+    )
+
+    std::string_view ModelId() const override { return marketSaleId; }
+};
+
+// A room under the hammer, and for a day more how that has ended.
+struct Auction : Record {
+    FIELDS(Auction, Record,
+        (Text,                   propertyAuctionId)
+        (Ref<ZVPropertyAuction>, lot)
+        (Text,                   googlePlaceId)
+        (Text,                   sellerUserId)
+        (Text,                   winnerUserId)   // so far
+        (Text,                   countryUntil)   // the country and the end, by which pages go
+        (Date,                   nextDate)       // it closes; the day after it is forgotten
+        (bool,                   isClosed)
+    )
+
+    std::string_view ModelId() const override { return propertyAuctionId; }
+};
+
+// Up to when the residents of a town have offered something; those of nowhere are all of them together.
+struct ResidentOffers : Record {
+    FIELDS(ResidentOffers, Record,
+        (Text,    town)
+        (int64_t, lastOffer)  // they are numbered since 1970
+    )
+
+    std::string_view ModelId() const override { return town; }
 };
 
 struct SavedPlace : Record {

@@ -7,10 +7,13 @@ void PrepareOperations(Operations& operations, Store& store) {
     store.Index<Session>("userId");
     store.Index<Presence>("region");
     store.Index<Throw>("targetUserId");
-    for (const auto add : {AddAccountOperations, AddLoginOperations, AddProfileOperations, AddDressingOperations,
-                           AddAchievementOperations, AddRegionOperations, AddDropOperations, AddPropertyOperations,
-                           AddRentOperations, AddTenantOperations, AddDeliveryOperations, AddResearchOperations,
-                           AddTutorialOperations, AddItemOperations, AddThrowOperations, AddVerificationOperations})
+    for (const char* field : {"sellerUserId", "openUntil", "kindOpenUntil", "nextDate"}) store.Index<Listing>(field);
+    for (const char* field : {"sellerUserId", "winnerUserId", "countryUntil", "nextDate"}) store.Index<Auction>(field);
+    for (const auto add :
+         {AddAccountOperations, AddLoginOperations, AddProfileOperations, AddDressingOperations,
+          AddAchievementOperations, AddRegionOperations, AddDropOperations, AddPropertyOperations, AddRentOperations,
+          AddTenantOperations, AddDeliveryOperations, AddResearchOperations, AddTutorialOperations, AddItemOperations,
+          AddThrowOperations, AddVerificationOperations, AddMarketOperations, AddAuctionOperations})
         add(operations);
 }
 

@@ -165,12 +165,13 @@ void DescribePlayer(Player& player, JwtLoginResponse& answer) {
     answer.userRank->userRank = RankOf(player);
 
     answer.userItemsOnSale = std::make_shared<ZVUserItemsOnSale>();
+    answer.userItemsOnSale->marketPlaceItems = GoodsOnSale(player);
+    answer.propertiesAuctions = RoomsOnAuction(player);
+    answer.propertyAuctionBids = LeadingBids(player);
     answer.userUberJobPool = std::make_shared<ZVUserUberJobPool>();
     answer.friendships = Empty;
     answer.dailyReports = Empty;
     answer.userAudits = Empty;
-    answer.propertiesAuctions = Empty;
-    answer.propertyAuctionBids = Empty;
     answer.tappingTreeDroppingQueue = Empty;
 }
 

@@ -37,29 +37,8 @@ void ChooseRepresenter(Player& player, const Ref<ZVPlace>& place) {
     }
 }
 
-// After a room has come, gone or changed its kind: the boosts that its neighbours give each other, and the score.
-List<DivisionBoostedModifierUpdate> UpdateBoosts(Player& player) {
-    List<DivisionBoostedModifierUpdate> updates = Empty;
-    const auto rooms = player.CurrentUserDivisions();
-    for (const auto& room : rooms) {
-        if (!room->BoostUpdate(player, rooms)) continue;
-        player.call.places.Put(room);
-        const auto& update = updates.Edit().emplace_back(std::make_shared<DivisionBoostedModifierUpdate>());
-        update->divisionId = room->divisionId;
-        update->updatedBoostedModifier = room->boostedModifier;
-    }
-    player.RoomsChanged();
-    return updates;
-}
-
 void RemoveCard(auto& cards, const ZVRoomCard& room) {
     std::erase_if(cards.Edit(), [&](const auto& card) { return card->Is(room.floor, room.roomNumber); });
-}
-
-void RequireEmpty(Player& player, ZVDivision& room, bool mayEvict) {
-    const bool isLet = room.HasTenant() && room.tenantLeavingDate.Time() > player.UtcNow() + kClockTolerance;
-    Require(!isLet || mayEvict, "The tenant has to move out first.");
-    Evict(player, room);
 }
 
 void Rebuild(Player& player, const Ref<ZVDivision>& room, const Text& buildingDesignId) {
@@ -83,6 +62,7 @@ void Rebuild(Player& player, const Ref<ZVDivision>& room, const Text& buildingDe
 List<DivisionBuildingDesignUpdate> GiveWayTo(Player& player, const ZVDivision& room, const ZVBuildingDesign& design) {
     List<DivisionBuildingDesignUpdate> updates = Empty;
     for (const auto& other : room.BuildingDesignSingletonCheck(player, design, player.CurrentUserDivisions())) {
+        Require(!other->IsInAuction(), "The one that you have is in an auction.");
         Evict(player, *other);
         Rebuild(player, other, player.Config().defaultDivisionBuildingDesignId);
         const auto& update = updates.Edit().emplace_back(std::make_shared<DivisionBuildingDesignUpdate>());
@@ -144,24 +124,8 @@ void HandToPlayer(Player& player, const Ref<ZVPlace>& place, const Ref<ZVDivisio
     player.call.places.Put(room);
     player.call.boughtDivisionId = room->divisionId;
     RemoveCard(place->systemHoldRooms, *room->roomCard);
+    RemoveCard(place->soldRooms, *room->roomCard);  // a resident's, until now
     place->soldRooms.Edit().push_back(room->roomCard);
-    ChooseRepresenter(player, place);
-}
-
-// The room keeps its design and furniture, and is offered again at its price without duties.
-void HandToSystem(Player& player, const Ref<ZVDivision>& room) {
-    room->UpdateToSystemHold();
-    player.call.places.Put(room);
-    const auto place = player.FindPlace(room->googlePlaceId);
-    const ZVPlaceSize& size = *place->placeSize;
-    auto card = std::make_shared<ZVSystemHoldRoomCard>();
-    card->floor = room->roomCard->floor;
-    card->roomNumber = room->roomCard->roomNumber;
-    card->existingDivisionId = room->divisionId;
-    card->buyBackPrice =
-        Formulas::BasePriceFor(player, size.width, size.height, size.length, card->floor, place->divisionPerFloor);
-    RemoveCard(place->soldRooms, *card);
-    place->systemHoldRooms.Edit().push_back(card);
     ChooseRepresenter(player, place);
 }
 
@@ -186,11 +150,65 @@ void SellBack(Player& player, const SellDivisionBackToSystemRequest& request,
     HandOverGift(player, *room);
     HandToSystem(player, room);
     player.saved->lastSoldDivisionId = room->divisionId;
-    DidOnce(player, ObjectiveFlag::SellProperty, player.saved->everSoldDivisionIds, room->divisionId);
-    answer.boostedModifierUpdates = UpdateBoosts(player);
+    answer.boostedModifierUpdates = HasSold(player, *room);
 }
 
 }  // namespace
+
+List<DivisionBoostedModifierUpdate> UpdateBoosts(Player& player) {
+    List<DivisionBoostedModifierUpdate> updates = Empty;
+    const auto rooms = player.CurrentUserDivisions();
+    for (const auto& room : rooms) {
+        if (!room->BoostUpdate(player, rooms)) continue;
+        player.call.places.Put(room);
+        const auto& update = updates.Edit().emplace_back(std::make_shared<DivisionBoostedModifierUpdate>());
+        update->divisionId = room->divisionId;
+        update->updatedBoostedModifier = room->boostedModifier;
+    }
+    player.RoomsChanged();
+    return updates;
+}
+
+void RequireEmpty(Player& player, ZVDivision& room, bool mayEvict) {
+    const bool isLet = room.HasTenant() && room.tenantLeavingDate.Time() > player.UtcNow() + kClockTolerance;
+    Require(!isLet || mayEvict, "The tenant has to move out first.");
+    Evict(player, room);
+}
+
+int64_t BasePriceOf(const Player& player, const ZVDivision& room) {
+    const ZVPlaceSize& size = *room.placeSize;
+    return Formulas::BasePriceFor(player, size.width, size.height, size.length, room.roomCard->floor,
+                                  room.placeDivisionPerFloor);
+}
+
+void HandToSystem(Player& player, const Ref<ZVDivision>& room) {
+    room->UpdateToSystemHold();
+    player.call.places.Put(room);
+    const auto place = player.FindPlace(room->googlePlaceId);
+    auto card = std::make_shared<ZVSystemHoldRoomCard>();
+    card->floor = room->roomCard->floor;
+    card->roomNumber = room->roomCard->roomNumber;
+    card->existingDivisionId = room->divisionId;
+    card->buyBackPrice = BasePriceOf(player, *room);
+    RemoveCard(place->soldRooms, *card);
+    place->systemHoldRooms.Edit().push_back(card);
+    ChooseRepresenter(player, place);
+}
+
+List<DivisionBoostedModifierUpdate> HasSold(Player& player, const ZVDivision& room) {
+    DidOnce(player, ObjectiveFlag::SellProperty, player.saved->everSoldDivisionIds, room.divisionId);
+    return UpdateBoosts(player);
+}
+
+List<DivisionBoostedModifierUpdate> TakeOver(Player& player, const Ref<ZVPlace>& place, const Ref<ZVDivision>& room) {
+    if (!room->BuildingDesignSingletonCheck(player, *DesignOf(player, *room), player.CurrentUserDivisions()).empty()) {
+        room->buildingDesignId = player.Config().defaultDivisionBuildingDesignId;
+        room->divisionSubLevel = 0;
+    }
+    HandToPlayer(player, place, room);
+    DidOnce(player, ObjectiveFlag::BuyProperty, player.saved->everBoughtDivisionIds, room->divisionId);
+    return UpdateBoosts(player);
+}
 
 void BuyPlace(Player& player, const BuyPlaceRequest& request, BuyPlaceResponse& answer) {
     const auto place = answer.place = Required(player.FindPlace(request.googlePlaceId), "This building is unknown.");
@@ -203,21 +221,15 @@ void BuyPlace(Player& player, const BuyPlaceRequest& request, BuyPlaceResponse& 
         player.RoomsChanged();
         return player.Show("cash");
     }
-    Require(player.user.ownedDivisionCount < player.user.userAbility->buildingCapacity, "Reached Building Capacity");
+    Require(player.HasCapacityForRoom(), "Reached Building Capacity");
     int64_t distanceDuty = 0, stampDuty = 0;
     player.Pay("cash", place->PriceForUser(player, floor, number, distanceDuty, stampDuty));
 
     if (!room) {
         room = NewRoom(*place, floor, number);
         room->buildingDesignId = player.Config().defaultDivisionBuildingDesignId;
-    } else if (!room->BuildingDesignSingletonCheck(player, *DesignOf(player, *room), player.CurrentUserDivisions())
-                    .empty()) {
-        room->buildingDesignId = player.Config().defaultDivisionBuildingDesignId;
-        room->divisionSubLevel = 0;
     }
-    HandToPlayer(player, place, room);
-    DidOnce(player, ObjectiveFlag::BuyProperty, player.saved->everBoughtDivisionIds, room->divisionId);
-    answer.boostedModifierUpdates = UpdateBoosts(player);
+    answer.boostedModifierUpdates = TakeOver(player, place, room);
 }
 
 Ref<ZVDivision> GrantRoom(Player& player, const Ref<ZVPlace>& place, int32_t floor, int32_t number,
