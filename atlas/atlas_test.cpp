@@ -4,6 +4,7 @@
 #include <set>
 
 #include "atlas/chance.h"
+#include "atlas/continents.h"
 #include "atlas/outline.h"
 #include "atlas/survey.h"
 #include "atlas/town.h"
@@ -133,4 +134,26 @@ TEST_CASE("the triangles of a jagged shore with an island cover it once, however
             area += std::max(0.f, -SignedArea({&points[i], &points[i] + 3}));
         CHECK(area == doctest::Approx(SignedArea(island) - SignedArea(water)).epsilon(1e-3));
     }
+}
+
+TEST_CASE("land is filled across the date line and round a pole, but not where there is a lake") {
+    // A square from 170 to -170 degrees with a lake, and an outline all round the south.
+    const auto outlines = ReadContinents(R"({"type":"Topology","transform":{"scale":[1,1],"translate":[-180,-90]},
+        "objects":{"land":{"type":"GeometryCollection","geometries":[
+            {"type":"MultiPolygon","arcs":[[[0],[-2]],[[2]]]}]}},
+        "arcs":[[[350,90],[0,30],[-340,0],[0,-30],[340,0]],
+                [[355,100],[0,10],[3,0],[0,-10],[-3,0]],
+                [[0,20],[120,0],[120,0],[120,0]]]})");
+    const std::vector<float> land = LandCover(outlines, 180);
+    const auto at = [&](int latitude, int longitude) { return land[(90 - latitude) * 360 + longitude + 180]; };
+    CHECK(at(5, 175) == 1);
+    CHECK(at(5, -175) == 1);
+    CHECK(at(5, 165) == 0);
+    CHECK(at(15, 176) == 0);
+    CHECK(at(5, 0) == 0);
+    CHECK(at(-80, 0) == 1);
+    CHECK(at(-60, 0) == 0);
+    CHECK_THROWS(ReadContinents("{"));
+    CHECK_THROWS(ReadContinents(R"({"transform":{"scale":[1,1],"translate":[0,0]},"arcs":[],
+        "objects":{"land":{"type":"Polygon","arcs":[[7]]}}})"));
 }

@@ -8,6 +8,7 @@
 #include "base/texts.h"
 #include "design/place_helper.h"
 #include "model/market.h"
+#include "model/user_audits.h"
 #include "server/testing/test_city.h"
 
 using namespace server;
@@ -29,6 +30,16 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
     ann.Do(api::transferUserItems, "{'divisionId':'tower-1-1','toDivisionItemList':[{'userItemId':'" +
                                        ann.StackOf("armchair") + "','count':1}]}");
     ann.Get("cash", 900 - ann.Cash());
+    // Has three rooms, but has played all day.
+    Visitor cleo(city, "cleo");
+    for (const char* id : {"loft-1", "loft-2", "loft-3"}) {
+        const auto loft = Clone(*city.store.Find<ZVDivision>("tower-1-1"));
+        loft->divisionId = id;
+        loft->ownerId = cleo.userId;
+        city.store.Put(*loft);
+    }
+    cleo.Get("cash", 1'000'000);
+    city.As(cleo.userId, [](Player& player) { player.user.dailyResetData->playedPvpGameCount = 5; });
     const std::string own = "{'divisionId':'tower-2-1',", let = "{'divisionId':'tower-3-1',",
                       bobs = "{'divisionId':'tower-4-1',";
     const auto moving = [&](const char* list, const std::string& stack, const char* count) {
@@ -61,7 +72,8 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
 
     const struct {
         std::string_view path;
-        std::string body, answer;  // a part of the refusal
+        std::string body, answer;        // a part of the refusal
+        const Visitor* cheat = nullptr;  // Ann, if nobody else
     } cheats[] = {
         {api::buyPlaceById.path, "{'googlePlaceId':'tower','floor':5,'roomNumber':1,'price':1}", "enough Cash"},
         {api::buyPlaceById.path, "{'googlePlaceId':'tower','floor':4,'roomNumber':1}", "Somebody else"},
@@ -151,11 +163,16 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::placeVerify.path, "{'googlePlaceId':'tower','verifyStatus':2}", "not asked"},
         {api::placeVerify.path, "{'googlePlaceId':'tower','verifyStatus':0}", "no such verdict"},
         {"/v1/NoService/Nothing", "{}", "does not offer"},
+        {api::searchBoardGame.path, "", "3 properties", &bob},
+        {api::searchBoardGame.path, "", "enough Cash"},
+        {api::searchBoardGame.path, "", "all games of today", &cleo},
     };
     const std::string before = city.Everything();
-    for (const auto& [path, body, expected] : cheats) {
-        const auto web = city.Answer(
-            {.method = "POST", .path = std::string(path), .token = ann.token, .body = Visitor::Quoted(body)});
+    for (const auto& [path, body, expected, cheat] : cheats) {
+        const auto web = city.Answer({.method = body.empty() ? "GET" : "POST",
+                                      .path = std::string(path),
+                                      .token = (cheat ? *cheat : ann).token,
+                                      .body = Visitor::Quoted(body)});
         INFO((std::string(path) + ' ' + body + ' ' + web.body));
         REQUIRE(web.status == 200);
         const auto answer = FromJson<ApiResponseBase>(web.body);

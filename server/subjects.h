@@ -151,6 +151,10 @@ void DoResearch(Player& player, const DoResearchRequest& request, DoResearchResp
 // At once and for nothing. False when it does not run.
 bool CompleteResearch(Player& player, const Text& researchDesignId);
 
+// ---- board_game.cpp
+
+void AddBoardGameOperations(Operations& operations);
+
 // ---- tutorial.cpp
 
 void AddTutorialOperations(Operations& operations);

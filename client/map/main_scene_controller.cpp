@@ -16,6 +16,7 @@
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
+#include "client/net/start/loading_scene.h"
 #include "client/net/tutorial.h"
 #include "design/feature_settings.h"
 #include "model/division.h"
@@ -108,7 +109,8 @@ void MainSceneController::FollowFlights() {
 void MainSceneController::FollowLoading() {
     const auto connection = ConnectionManager::Instance();
     connection->mainScene = *this;
-    if (connection->IsLoaded()) return;
+    if (connection->IsLoaded()) return connection->ResetCellIds();
+    if (const auto panel = LoadingPanelController::Instance()) panel->GetObject().SetActive(true);
     mapController->PhaseProgressed.Connect(
         *connection, [connection](float share) { connection->PhaseProgressed(LoadingPhase::GoogleProgress, share); });
     mapController->PhasedLoaded.Connect(*connection,

@@ -141,12 +141,17 @@ TEST_CASE_FIXTURE(MapStage, "the new owner poses before the building, and goes o
 }
 
 TEST_CASE_FIXTURE(MapStage, "the map is left for another scene, and comes back with a descent") {
-    CHECK_FALSE(Controller().transitions->FlyToEarth());
-    scenes.Add("EarthScene", [](engine::Scene&) {});
-    CHECK(Controller().transitions->FlyToEarth());
-    Wait(1.2);
-    CHECK(scenes.Current() == "EarthScene");
+    SUBCASE("for the globe") { Controller().transitions->FlyToEarth(); }
+    SUBCASE("for the board game") { Controller().transitions->GotoBoardGameScene(); }
+    Wait(1.5);
+    CHECK(scenes.Current() != "MainScene");
     CHECK(connection.allCellIds.empty());
+    // Whatever is heard meanwhile finds nobody on the map.
+    for (int type = 100; type <= 1400; ++type)
+        Send(MessageType(type),
+             R"({"userid":"ada","location":{"lat":1,"lng":2},"droppingId":"x","googlePlaceId":"house",
+            "jumpedInUser":{"userId":"ada","userName":"Ada"},"user":{"userId":"ada"},"eventId":"x"})");
+    Wait(1);
 
     scenes.Load("MainScene");
     WaitFor([] { return MainSceneController::instance.Exists(); });

@@ -144,11 +144,11 @@ Routine SceneTransitions::LoadMapData(LatLng to) {
 
 // ---- Other scenes
 
-bool SceneTransitions::LeaveFor(const std::string& sceneName) {
-    if (!App::Current().scenes.Has(sceneName)) return false;
+void SceneTransitions::LeaveFor(const std::string& sceneName) {
+    if (isLeaving_) return;  // a second tap must not load the scene twice
     MenuPanelController::CloseAllMenuPanels();
+    isLeaving_ = true;
     Begin(LoadScene(sceneName));
-    return true;
 }
 
 Routine SceneTransitions::LoadScene(std::string sceneName) {

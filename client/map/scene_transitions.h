@@ -17,9 +17,8 @@ public:
 
     void RoamTo(engine::LatLng place);
     void BuildingSold(const engine::Box& building);
-    // False, and nothing happens, if the game has no such scene.
-    bool GotoBoardGameScene() { return LeaveFor("MiniDravik"); }
-    bool FlyToEarth() { return LeaveFor("EarthScene"); }
+    void GotoBoardGameScene() { LeaveFor("MiniDravik"); }
+    void FlyToEarth() { LeaveFor("EarthScene"); }
 
     engine::Routine FlyinCameraFlyDown();
 
@@ -29,7 +28,7 @@ private:
     engine::Routine FlyinCameraFlyUp();
     engine::Routine ChangingPlaceTranssison(engine::LatLng to);
     engine::Routine LoadMapData(engine::LatLng to);
-    bool LeaveFor(const std::string& sceneName);
+    void LeaveFor(const std::string& sceneName);
     engine::Routine LoadScene(std::string sceneName);
     engine::Routine SoldPoseRoutine(engine::Box building);
     void PopUpAt(engine::Vec3 place);
@@ -38,6 +37,7 @@ private:
     MainSceneController& controller_;  // both are on this object
     MainScene& scene_;
     engine::RoutineHandle running_;
+    bool isLeaving_ = false;  // for another scene
     engine::Handle<engine::Object> halting_, soldSign_;
 };
 

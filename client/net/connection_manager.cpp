@@ -42,7 +42,8 @@ void ConnectionManager::OnUpdate(const Frame& frame) {
 // ---- Loading phases
 
 std::size_t ConnectionManager::MaxLoadingPhase() const {
-    return maxBasicLoadingPhase + (FirstScene() == "MainScene" ? maxSceneLoadingPhase : 0);
+    const bool hasMap = mainScene || FirstScene() == "MainScene";  // it may also follow another scene
+    return maxBasicLoadingPhase + (hasMap ? maxSceneLoadingPhase : 0);
 }
 
 void ConnectionManager::ShowProgress(double phases) {

@@ -161,8 +161,7 @@ void MainSceneUIController::MiniGameButtonClicked() {
             cost, Translate("You don't have enough resources to enter MiniDravik!"));
     }
     SoundManager::PlayBoostMenuSound();
-    const auto scene = MainSceneController::instance;
-    if (!scene || !scene->transitions->GotoBoardGameScene()) ShowNotBuiltYet();
+    if (const auto scene = MainSceneController::instance) scene->transitions->GotoBoardGameScene();
 }
 
 }  // namespace client

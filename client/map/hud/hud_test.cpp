@@ -305,7 +305,7 @@ TEST_CASE_FIXTURE(HudStage, "the board game wants three rooms, a game left for t
     house.SetCash(0);
     CHECK(answer().find("to enter MiniDravik") != std::string::npos);
     house.SetCash(1'000'000);
-    CHECK(answer().starts_with("Our builders"));
+    CHECK(answer().empty());
     player.dailyResetData->playedPvpGameCount = hud.pvpLeftTimes();
     CHECK(answer().starts_with("Sorry"));
 }

@@ -27,8 +27,8 @@ using namespace game;
 void AssetsMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
     BIND(binder, collectAllButton, assetsMenuTabPanelController, divisionScrollPanelController,
-         divisionSectionScrollPanelController, title_, earthButton_, jobs_, rentSummary_, itemSummary_, waitingRent_,
-         dailyRent_, itemName_, rentBar_, itemImage_, &AssetsMenuPanel::CollectAllPressed,
+         divisionSectionScrollPanelController, title_, jobs_, rentSummary_, itemSummary_, waitingRent_, dailyRent_,
+         itemName_, rentBar_, itemImage_, &AssetsMenuPanel::CollectAllPressed,
          &AssetsMenuPanel::GoToEarthButtonClicked);
 }
 
@@ -45,7 +45,6 @@ void AssetsMenuPanel::OnStart() {
     // No door leads to what the game does not have.
     if (!FeatureManager::EnableUberMinigame || jobs_->Children().empty())
         assetsMenuTabPanelController->DisableTab(kJobsTab);
-    earthButton_->SetActive(App::Current().scenes.Has("EarthScene"));
     GetRect().Rebuild();
     assetsMenuTabPanelController->ChangeTab(kRoomsTab);
     if (controlItem) UpdateToPutInItemMode(controlItem);

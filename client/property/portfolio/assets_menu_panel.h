@@ -40,7 +40,7 @@ private:
     engine::Handle<BaseTabPanelController> assetsMenuTabPanelController;
     engine::Handle<DivisionScrollPanelController> divisionScrollPanelController;
     engine::Handle<DivisionSectionScrollPanelController> divisionSectionScrollPanelController;
-    engine::Handle<engine::Object> title_, earthButton_, jobs_, rentSummary_, itemSummary_;
+    engine::Handle<engine::Object> title_, jobs_, rentSummary_, itemSummary_;
     engine::Handle<engine::Amount> waitingRent_;
     engine::Handle<engine::Label> dailyRent_, itemName_;
     engine::Handle<engine::Bar> rentBar_;

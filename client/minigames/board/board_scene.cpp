@@ -1,0 +1,129 @@
+#include "client/minigames/board/board_scene.h"
+
+#include "client/minigames/board/board_shapes.h"
+#include "engine/physics/physics.h"
+#include "engine/ui/screen.h"
+
+namespace client {
+
+using namespace engine;
+
+namespace {
+
+constexpr float kLens = 34, kLookDown = 60;
+constexpr float kBelowMiddle = .1f;                   // of the picture: the players' cards stand above
+constexpr float kHalfWidth = 7.9f, kNearEdge = 4.6f;  // of the board, and how much nearer its front is than its middle
+constexpr float kPersonSize = 1.7f;
+constexpr std::uint32_t kBlueRoof = 0x3C97F5, kOrangeRoof = 0xFF8A2B;
+constexpr std::uint32_t kStreets[] = {0xF9D3DC, 0xFCE7B8, 0xD9D4F7, 0xCDEBDD};  // of empty cells
+
+struct Spot {
+    Vec3 place;
+    float outward;  // degrees: where the house stands, seen from the road
+};
+
+// Clockwise, from the corner at the lower left.
+Spot SpotOf(int32_t index) {
+    const int32_t side = index / 3, step = index % 3;
+    const Quat turn = glm::angleAxis(glm::radians(-90.f * static_cast<float>(side)), Vec3(0, 1, 0));
+    const float along[] = {kRing, kCellWidth / 2, -kCellWidth / 2};
+    return {turn * Vec3(-kRing, 0, along[step]), -90.f - 90 * static_cast<float>(side)};
+}
+
+}  // namespace
+
+void BoardScene::OnCreate() {
+    Space& space = GetObject().Add<Space>();
+    space.hasShadows = false;
+    space.light.toSun = glm::normalize(Vec3(-.5f, .8f, .45f));
+    space.light.sun *= .62f;                           // what lies flat would lose its colour
+    GetObject().Add<Physics>().gravity = {0, -32, 0};  // a toy falls fast
+    for (const ShapeRef& shape : {MakeTable(), MakeBoard()})
+        GetObject().AddChild("furniture").Add<Model>(shape).castsShadow = false;
+    camera = GetObject().AddChild("camera").Add<Camera>();
+    camera->fieldOfView = kLens;
+    camera->offset = {0, kBelowMiddle};
+    camera->hasSky = false;
+    camera->background = {Rgb(0xf6dfbc), 1};
+    AddCells();
+    player1Container = AddPlayer("player 1");
+    player2Container = AddPlayer("player 2");
+    AddDie();
+    middleRenderer = GetObject().AddChild("middle");
+}
+
+void BoardScene::AddCells() {
+    const ShapeRef corner = MakeRoadBlock(true), street = MakeRoadBlock(false);
+    const ShapeRef blue = MakeBoardHouse(kBlueRoof), orange = MakeBoardHouse(kOrangeRoof);
+    for (int32_t index = 0; index < MiniDravikStateMaster::kCells; ++index) {
+        const bool isCorner = index % 3 == 0;
+        MiniDravikPropertyCellController& cell = AddCell(index, isCorner ? corner : street);
+        cell.ownPropertyMat = blue;
+        cell.oppositePropertyMat = orange;
+        cell.AssignBlockMaterial(isCorner ? Vec3(1) : Rgb(kStreets[index % std::size(kStreets)]));
+        (isCorner ? corners : gridCells).emplace_back(cell);
+    }
+}
+
+MiniDravikPropertyCellController& BoardScene::AddCell(int32_t index, const ShapeRef& road) {
+    const Spot spot = SpotOf(index);
+    Object& object = GetObject().AddChild("cell " + std::to_string(index + 1));
+    object.position = spot.place;
+    object.rotation = glm::angleAxis(glm::radians(spot.outward), Vec3(0, 1, 0));
+    auto& cell = object.Add<MiniDravikPropertyCellController>();
+    cell.stepIndex = index + 1;
+    cell.roadBlock = object.AddChild("road").Add<Model>(road);
+    cell.roadBlock->castsShadow = false;
+    cell.entranceModelAnchor = object.AddChild("entrance");
+    cell.entranceModelAnchor->position = {0, .16f, (kRoadWidth + 1.75f) / 2};
+    cell.entranceModelAnchor->rotation = glm::angleAxis(glm::pi<float>(), Vec3(0, 1, 0));
+    cell.spriteRenderer = object.AddChild("plot");
+    return cell;
+}
+
+Object& BoardScene::AddPlayer(const char* name) {
+    Object& container = GetObject().AddChild(name);
+    auto& brain = container.Add<CharacterBrain>();
+    brain.isMiniDravikGame = true;
+    brain.isUseLODGroup = false;
+    brain.Init();
+    brain.selectedCharacter->scale = Vec3(kPersonSize);
+    container.Add<Collider>(Collider::Ball{.5f, {0, .6f, 0}});
+    return container;
+}
+
+void BoardScene::AddDie() {
+    constexpr float kWall = 2.9f, kHigh = 8;
+    const auto fix = [this](Box box) { GetObject().AddChild("wall").Add<Collider>(box, Collider::kFixed); };
+    fix({{-kWall, kLawnHeight - 2, -kWall}, {kWall, kLawnHeight, kWall}});
+    for (const float side : {-1.f, 1.f}) {
+        const float low = std::min(side * kWall, side * (kWall + 1)), high = low + 1;
+        fix({{low, 0, -kWall}, {high, kHigh, kWall}});
+        fix({{-kWall, 0, low}, {kWall, kHigh, high}});
+    }
+    Object& object = GetObject().AddChild("die");
+    object.position = {-.5f, 4.4f, .3f};
+    object.Add<Model>(MakeDie()).shading = Shading::kGlossy;
+    dice = object.Add<MiniDravikDiceController>();
+}
+
+void BoardScene::MakeLabels(Object& layer) {
+    for (const auto& cells : {gridCells, corners})
+        for (const auto& cell : cells) {
+            Object& label = *App::Current().templates.Create("BoardRent", layer);
+            cell->rentalLabelG0 = label;
+            cell->rentalText = label.FindByName("rentalText")->Find<Label>();
+            cell->RentalBGRenderer = label.FindByName("RentalBGRenderer")->Find<Image>();
+        }
+}
+
+// As near as the picture's width allows, and never quite still.
+void BoardScene::OnUpdate(const Frame& frame) {
+    const Vec2 size = App::Current().screen.Size();
+    const float half = std::tan(glm::radians(kLens / 2)) * std::min(size.x / size.y, .62f);
+    const auto now = static_cast<float>(frame.now);
+    camera->Orbit({0, 0, 0}, 1.2f * std::sin(now * .31f), kLookDown + .5f * std::sin(now * .23f),
+                  kHalfWidth / half + kNearEdge);
+}
+
+}  // namespace client
