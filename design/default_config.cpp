@@ -7,6 +7,7 @@
 #include "base/texts.h"
 #include "design/calendar_news.h"
 #include "design/cost_reward_string.h"
+#include "design/designs.h"
 #include "design/sales.h"
 #include "design/storage_names.h"
 #include "model/rule_context.h"
@@ -44,6 +45,10 @@ bool HasBought(const ZVUserIapInfo* purchases, const Text& bundleId) {
 }
 
 }  // namespace
+
+Ref<const ZVAssetDesign> ZVSaleBundle::BackgroundDesign(const RuleContext& context) const {
+    return context.GetDesigns().assets.FindById(backgroundFileDesignId);
+}
 
 std::vector<int32_t> ZVDefaultConfig::AndroidGameVersion() const { return ReadVersion(androidGameVersion); }
 std::vector<int32_t> ZVDefaultConfig::IOSGameVersion() const { return ReadVersion(iOSGameVersion); }

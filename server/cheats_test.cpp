@@ -1,4 +1,6 @@
+#include "api/daily_reward_service.h"
 #include "api/droppings_service.h"
+#include "api/iap_service.h"
 #include "api/item_service.h"
 #include "api/market_service.h"
 #include "api/mini_game_service.h"
@@ -69,6 +71,12 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         }
         return at(store, lat) + ",'newUserLook':{},'cosmeticDesignIds':['" + designId + "']}";
     };
+
+    const auto bundle = [](const std::string& id, int session, const std::string& receipt = "{}") {
+        return "{'sessionIndex':" + std::to_string(session) + ",'bundleId':'" + id + "','receipt':'" + receipt + "'}";
+    };
+    const std::string gems80 = PracticeReceipt("gems80", "r1");
+    bob.Do(api::purchase, bundle("stones80", 1, gems80));
 
     const struct {
         std::string_view path;
@@ -166,6 +174,18 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::searchBoardGame.path, "", "3 properties", &bob},
         {api::searchBoardGame.path, "", "enough Cash"},
         {api::searchBoardGame.path, "", "all games of today", &cleo},
+        {api::purchase.path, bundle("stones80", 1, gems80), "used already"},
+        {api::purchase.path, bundle("stones500", 1, PracticeReceipt("gems80", "r2")), "not for this"},
+        {api::purchase.path, bundle("stones500", 1, PracticeReceipt("gems500", "")), "not for this"},
+        {api::purchase.path, bundle("member30", 2), "not for this"},
+        {api::purchase.path, bundle("stones80", 1, "["), "not for this"},
+        {api::purchase.path, bundle("stones80", 0, PracticeReceipt("gems80", "r2")), "no such offer"},
+        {api::purchase.path, bundle("moon", 0), "no such offer"},
+        {api::purchase.path, bundle("walletfill", 0), "enough Gem"},
+        {api::purchase.path, bundle("builderscrate", 0), "cannot have this offer"},
+        {api::collectDailyReward.path, "{'dayInMonth':11}", "not come yet"},
+        {api::collectDailyReward.path, "{'dayInMonth':0}", "not come yet"},
+        {api::collectDailyReward.path, "{'dayInMonth':9}", "enough Gem"},
     };
     const std::string before = city.Everything();
     for (const auto& [path, body, expected, cheat] : cheats) {

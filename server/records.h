@@ -86,6 +86,7 @@ struct SavedPlayer : Record {
         (Date,                     lastIncomeDate)         // the day that dailyInCome counts
         (Text,                     lastSoldDivisionId)
         (Date,                     nextTenantEventDate)    // none starts before
+        (Date,                     memberSpiritDate)       // the day that brought the last one
         (bool,                     hasTutorialGift)
         (bool,                     hasTutorialDeposit)
     )
@@ -159,6 +160,17 @@ struct ResidentOffers : Record {
     )
 
     std::string_view ModelId() const override { return town; }
+};
+
+// Proof of a payment, which buys one thing once.
+struct UsedReceipt : Record {
+    FIELDS(UsedReceipt, Record,
+        (Text, receiptId)
+        (Text, userId)
+        (Text, bundleId)
+    )
+
+    std::string_view ModelId() const override { return receiptId; }
 };
 
 struct SavedPlace : Record {

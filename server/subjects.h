@@ -60,6 +60,15 @@ void TakeName(Player& player, const Text& name, const Text& suburb);
 void AddDressingOperations(Operations& operations);
 void TakeLook(Player& player, const Ref<UserLookConfig>& look);  // against the fee for a new face
 
+// ---- online_store.cpp
+
+void AddOnlineStoreOperations(Operations& operations);
+
+// ---- calendar.cpp: what each day brings
+
+void AddCalendarOperations(Operations& operations);
+void GiveDailySpirit(Player& player);  // to a member, once a day
+
 // ---- achievements.cpp
 
 void AddAchievementOperations(Operations& operations);

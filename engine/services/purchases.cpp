@@ -1,6 +1,20 @@
 #include "engine/services/purchases.h"
 
+#include <random>
+
 namespace engine {
+
+namespace {
+
+// Each receipt is one of its kind, whatever repeats.
+std::string NewReceipt(const std::string& product) {
+    std::random_device chance;
+    std::string id;
+    for (int i = 0; i < 4; ++i) id += std::to_string(chance()) + '-';
+    return R"({"store":"practice","product":")" + product + R"(","id":")" + id + "\"}";
+}
+
+}  // namespace
 
 std::string Purchases::Price(const std::string& /*product*/) const { return "€0.00"; }
 
@@ -18,8 +32,7 @@ void Purchases::Buy(const std::string& product) {
 
 void Purchases::Answer(const std::string& product, bool bought) {
     if (!std::exchange(isPending_, false)) return;
-    bought ? completed.Raise(product, R"({"store":"practice","product":")" + product + "\"}")
-           : failed.Raise(product, Failure::UserCancelled);
+    bought ? completed.Raise(product, NewReceipt(product)) : failed.Raise(product, Failure::UserCancelled);
 }
 
 }  // namespace engine

@@ -110,6 +110,7 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     MoveTo(player, request.currentLocation);
     TakeAddress(player);
     if (isFirstLogin) BeginAsPrepared(player);
+    GiveDailySpirit(player);
     SeenAt(player, request.currentLocation);
     SettleDue(player);
     DescribePlayer(player, answer);

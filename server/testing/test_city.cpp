@@ -40,6 +40,7 @@ std::string TestCity::Everything() {
     add(store.All<Throw>());
     add(store.All<Listing>());
     add(store.All<Auction>());
+    add(store.All<UsedReceipt>());
     return all;
 }
 

@@ -86,4 +86,9 @@ private:
     void Send(std::string_view path, std::string_view method, const ApiRequestBase& request, ApiResponseBase& answer);
 };
 
+// What the practice store gives for its product, written for Visitor.
+inline std::string PracticeReceipt(const std::string& product, const std::string& id) {
+    return R"({\'store\':\'practice\',\'product\':\')" + product + R"(\',\'id\':\')" + id + R"(\'})";
+}
+
 }  // namespace server

@@ -1,7 +1,23 @@
+#include "client/economy/rewards/daily_reward_panel.h"
+#include "client/economy/rewards/login_summary_panel.h"
 #include "client/frame/module.h"
+
+using namespace engine;
 
 namespace client {
 
-Module RewardsModule() { return {}; }
+void AddRewardSamples(Samples& samples);
+
+namespace {
+
+void RegisterComponents(Templates& templates) {
+    templates.Register<DailyRewardDateGridCell>("DailyRewardDateGridCell");
+    templates.Register<DailyRewardMenuPanel>("DailyRewardMenuPanel");
+    templates.Register<DailyRewardSummaryMenuPanel>("DailyRewardSummaryMenuPanel");
+}
+
+}  // namespace
+
+Module RewardsModule() { return {.components = RegisterComponents, .samples = {AddRewardSamples}}; }
 
 }  // namespace client

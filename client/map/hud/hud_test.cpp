@@ -312,10 +312,11 @@ TEST_CASE_FIXTURE(HudStage, "the board game wants three rooms, a game left for t
 
 TEST_CASE_FIXTURE(HudStage, "a player is greeted with the rent after a long absence, otherwise with the news") {
     house.Let(1, 1, 12h);
-    ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - 3h;
+    ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - 1h;
     hud.FlyendDelegate();
     CHECK(TopPanel() + AlertText() == "");
 
+    ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - 3h;
     DefinePanel("DailyRentalSummaryPanel");
     DefinePanel("DailyNewsMenuPanel");
     const auto greeting = [&] {

@@ -1,0 +1,125 @@
+#include "client/economy/rewards/login_summary_panel.h"
+
+#include "client/cells/cost_reward_cells.h"
+#include "client/frame/audio/sound_manager.h"
+#include "client/frame/rules.h"
+#include "client/frame/standard_alerts.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/main_scene_controller.h"
+#include "client/map/map_messages.h"
+#include "client/net/api_controller.h"
+#include "client/net/current.h"
+#include "design/formulas.h"
+#include "model/lists.h"
+#include "model/user_items.h"
+
+using namespace engine;
+using namespace game;
+
+namespace client {
+
+namespace {
+
+// Null outside the map scene.
+MapMessages* Messages() {
+    const auto scene = MainSceneController::instance;
+    return scene ? scene->GetObject().Find<MapMessages>() : nullptr;
+}
+
+void Fly(const Rect& from, const CostRewardObject& reward) {
+    if (const auto hud = MainSceneUIController::instance) hud->StartFlyingResourceAnimation(from, reward, true);
+}
+
+}  // namespace
+
+void DailyRewardSummaryMenuPanel::Bind(Binder& binder) {
+    MenuPanel::Bind(binder);
+    BIND(binder, rentCostRewardController, productCostRewardController, interestCostRewardController, rentInfoBar,
+         productsInfoBar, collectButton, collectBtText, collectCompleteTick, collectBtShadowModifier, adsButton,
+         textDoubleIncome, frameEmpty, &DailyRewardSummaryMenuPanel::CollectButtonOnClick);
+}
+
+void DailyRewardSummaryMenuPanel::OnStart() {
+    if (auto* messages = Messages())
+        messages->DoubleRewardsCollectedDelegate.Connect(
+            *this, [this](const List<ZVUserItem>& items) { DoubleRewardsCollected(items); });
+    if (!CurrentPlayer()) return;
+    _preCurrency = CurrentPlayer()->Cash();
+    _divisions = Rules().CurrentUserDivisions();
+    _preCollectCostRewardObject = ZVDivisionExtensions::TotalRent(Rules(), _divisions);
+    ShowRent();
+    ShowInterest();
+}
+
+// The news follow.
+void DailyRewardSummaryMenuPanel::OnDisable() {
+    if (auto* messages = Messages()) messages->DoubleRewardsCollectedDelegate.Disconnect(*this);
+    const auto hud = MainSceneUIController::instance;
+    if (hud && SoundManager::Instance()) hud->ShowNews(true);
+}
+
+void DailyRewardSummaryMenuPanel::ShowRent() {
+    const auto& rent = _preCollectCostRewardObject;
+    const auto cash = rent ? rent->CashRewardItem() : nullptr;
+    if (cash) rentCostRewardController->AnimateReward(*cash);
+    else rentInfoBar->SetActive(false);
+    const auto products = rent ? rent->ItemRewards() : List<CostRewardItem>();
+    if (!products.empty()) productCostRewardController->UpdateReward(*products.Get().front());
+    else productsInfoBar->SetActive(false);
+}
+
+void DailyRewardSummaryMenuPanel::ShowInterest() {
+    const ZVUser& player = *CurrentPlayer();
+    const double rate = player.userAbility ? player.userAbility->bankInterestRatePerDay : 0;
+    const int64_t after = Formulas::SavingAfterBankInterest(player.Savings(), rate,
+                                                            player.lastInterestCollectDate.Time(), Rules().UtcNow(), 1);
+    interestNum = after - player.Savings();
+    interestCostRewardController->AnimateReward({"cash", interestNum});
+}
+
+// ---- Collecting
+
+void DailyRewardSummaryMenuPanel::CollectButtonOnClick() {
+    SetCollecting(true);
+    const auto collected = [this](const Ref<CostRewardObject>& reward) {
+        if (!reward) return SetCollecting(false);
+        Fly(collectButton->GetRect(), *reward);
+        collectBtText->GetObject().SetActive(false);
+        collectCompleteTick->SetActive(true);
+    };
+    APIController::Instance()->CollectDailyRentalSummaryReward({*this, collected});
+}
+
+void DailyRewardSummaryMenuPanel::SetCollecting(bool isCollecting) {
+    adsButton->GetRect()->interactable = !isCollecting;
+    Animator::Of(*adsButton).Set("State", isCollecting ? 1 : 0);
+    collectButton->SetInteractable(!isCollecting);
+    collectBtShadowModifier->SetActive(!isCollecting);
+    collectBtText->SetText(isCollecting ? "Collecting..." : Translate("Collect"));
+}
+
+// ---- Doubling
+
+void DailyRewardSummaryMenuPanel::DoubleRewardsCollected(const List<ZVUserItem>& updatedItems) {
+    if (updatedItems.empty()) {
+        if (CurrentPlayer() && CurrentPlayer()->userType == UserType::Administrator)
+            AlertController::ShowBasicAlert("Oops!", "rewardItems is null or count == 0");
+        return;
+    }
+    const auto& rent = _preCollectCostRewardObject;
+    rentCostRewardController->AnimateReward({"cash", 2 * (rent ? rent->Cash() : 0)});
+    interestCostRewardController->AnimateReward({"cash", 2 * interestNum});
+    const auto cash = FindFirst(updatedItems, [](const ZVUserItem& item) { return item.itemDesignId == "cash"; });
+    if (cash) {
+        CostRewardObject gain;
+        gain.SetCount("cash", cash->count() - _preCurrency);
+        Fly(collectButton->GetRect(), gain);
+    }
+    collectButton->SetInteractable(false);
+    collectButton->GetObject().SetActive(false);
+    adsButton->SetActive(false);
+    frameEmpty->SetActive(false);
+    textDoubleIncome->SetActive(true);
+}
+
+}  // namespace client
