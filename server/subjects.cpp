@@ -9,13 +9,33 @@ void PrepareOperations(Operations& operations, Store& store) {
     store.Index<Throw>("targetUserId");
     for (const char* field : {"sellerUserId", "openUntil", "kindOpenUntil", "nextDate"}) store.Index<Listing>(field);
     for (const char* field : {"sellerUserId", "winnerUserId", "countryUntil", "nextDate"}) store.Index<Auction>(field);
-    for (const auto add :
-         {AddAccountOperations,     AddLoginOperations,   AddProfileOperations,   AddDressingOperations,
-          AddAchievementOperations, AddRegionOperations,  AddDropOperations,      AddPropertyOperations,
-          AddRentOperations,        AddTenantOperations,  AddDeliveryOperations,  AddResearchOperations,
-          AddTutorialOperations,    AddItemOperations,    AddThrowOperations,     AddVerificationOperations,
-          AddMarketOperations,      AddAuctionOperations, AddBoardGameOperations, AddOnlineStoreOperations,
-          AddCalendarOperations})
+    // clang-format off
+    for (const auto add : {
+        AddAccountOperations,
+        AddLoginOperations,
+        AddProfileOperations,
+        AddDressingOperations,
+        AddAchievementOperations,
+        AddRegionOperations,
+        AddDropOperations,
+        AddPropertyOperations,
+        AddRentOperations,
+        AddTenantOperations,
+        AddDeliveryOperations,
+        AddResearchOperations,
+        AddTutorialOperations,
+        AddItemOperations,
+        AddThrowOperations,
+        AddVerificationOperations,
+        AddMarketOperations,
+        AddAuctionOperations,
+        AddBoardGameOperations,
+        AddOnlineStoreOperations,
+        AddCalendarOperations,
+        AddStoreOperations,
+        AddVideoOperations,
+    })
+    // clang-format on
         add(operations);
 }
 

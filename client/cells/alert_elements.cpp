@@ -93,32 +93,9 @@ CostRewardAlertActionElement& AddCostRewardActionElement(Alert& alert, const std
 
 // --- Videos
 
-void AdButton::OnCreate() {
-    Videos& videos = App::Current().services.videos;
-    videos.loaded.Connect(*this, [this] {
-        if (isWaiting_) Press();
-    });
-    videos.failedToLoad.Connect(*this, [this](const std::string&) { SetWaiting(false); });
-}
-
-void AdButton::Press() {
-    Videos& videos = App::Current().services.videos;
-    const game::ZVUser* player = Rules().CurrentUser();
-    if (!player || videos.IsShowing()) return;
-    SetWaiting(!videos.IsReady());
-    if (isWaiting_) return videos.Request(player->userId.str());
-    clicked.Raise();
-    videos.Show(Purpose);
-}
-
-void AdAlertActionElement::SetAdPurpose(const std::string& purpose) {
-    adButton->Purpose = purpose;
-    labelText->SetText(base::Translate("Watch Ad"));
-}
-
 void AdAlertActionElement::Bind(Binder& binder) {
     AlertActionElement::Bind(binder);
-    BIND(binder, adButton, labelText);
+    BIND(binder, adButton);
 }
 
 AdAlertActionElement& AddAdActionElement(Alert& alert, const std::string& adPurpose, std::function<void()> action) {

@@ -53,7 +53,6 @@ void RegisterItemComponents(Templates& templates) {
 void RegisterComponents(Templates& templates) {
     RegisterItemComponents(templates);
     templates.Register<AdAlertActionElement>("AdAlertActionElement");
-    templates.Register<AdButton>("AdButton");
     templates.Register<AlertCostRewardContainer>("AlertCostRewardContainer");
     templates.Register<AttributeAlertElement>("AttributeAlertElement");
     templates.Register<AttributeCell>("AttributeCell");

@@ -10,16 +10,12 @@ namespace client {
 
 std::span<const std::string_view> AwaitedPanels() {
     static constexpr std::string_view kNames[] = {
-        // stores
-        "ATMMenuPanel",
-        "ConvenienceStorePanel",
         // the market
         "MarketMenuPanel",
         "PlaceBidMenuPanel",
         "SellItemDetailsPanel",
         "SellItemMenuPanel",
         // rewards
-        "AdBoostMenuPanel",
         // tasks
         "TaskMenuPanel",
         // other people

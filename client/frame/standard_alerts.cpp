@@ -3,6 +3,7 @@
 
 #include "base/texts.h"
 #include "client/frame/alert_elements.h"
+#include "client/frame/analytics_manager.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/component_extensions.h"
 #include "client/frame/open_panel.h"
@@ -35,7 +36,7 @@ void AlertController::ShowBasicAlert(const std::string& title, const std::string
 
 void AlertController::ShowErrorAlert(const std::string& title, const std::string& content, Action dismissAction) {
     ShowBasicAlert(title, content, std::move(dismissAction));
-    App::Current().services.analytics.Log("server_error", {{Analytics::kValue, content}});
+    AnalyticsManager::LogServerErrorEvent(content);
 }
 
 void AlertController::ShowCollapsibleAlert(const std::string& title, const std::string& shortContent,

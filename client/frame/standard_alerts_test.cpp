@@ -185,20 +185,6 @@ TEST_CASE_FIXTURE(AlertsStage, "who is reported is blocked, whatever their name 
     CHECK(AlertsShown(*this) == Texts{"User Reported|<b>{0} has been reported!|Ok|"});
 }
 
-TEST_CASE_FIXTURE(AlertsStage, "one press plays the drone's video and closes its alert; without a video that stays") {
-    services.videos.watched = [&](const std::string&, const std::string& purpose) { log.push_back(purpose); };
-    services.videos.loadError = "none today";
-    Alerts::ShowDroneRefillAlert();
-    Choose("Watch Ad");
-    Frames(5);
-    CHECK(log.empty());
-    services.videos.loadError.clear();
-    Choose("Watch Ad");
-    Frames(5);
-    CHECK(log == Texts{"ChargeDrone"});
-    CHECK(AlertsShown(*this).empty());
-}
-
 TEST_CASE_FIXTURE(AlertsStage, "a link is copied, and the game quits only on a yes") {
     Alerts::ShowOptionAlert([](ZVAlertPanel& alert) { AddCopyLinkElement(alert, "https://example.com/a"); });
     Choose("");

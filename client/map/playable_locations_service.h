@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/maps/map.h"
+#include "model/enums.h"
 
 namespace client {
 
@@ -22,7 +23,7 @@ public:
         const std::string& usage) const;  // "bank", "supermarket", ...
 
     // The player has been there, or could not go there; such a place is not offered any more.
-    void ReportInteracted(const std::string& id) { interacted_[id]++; }
+    void ReportInteracted(const std::string& id, game::PlayableType type) { ++interacted_[{id, type}]; }
     void ReportBad(const std::string& id, BadReason reason, const std::string& detail,
                    const std::function<void(const Status&)>& answered);  // the report stays on this device
     bool IsBad(const std::string& id) const { return bad_.contains(id); }
@@ -31,7 +32,7 @@ public:
 
 private:
     std::map<std::string, engine::PlaceOfInterest> locations_;
-    std::map<std::string, int> interacted_;
+    std::map<std::pair<std::string, game::PlayableType>, int> interacted_;
     std::map<std::string, std::pair<BadReason, std::string>> bad_;
 };
 

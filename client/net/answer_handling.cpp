@@ -17,8 +17,6 @@ void TakeBoosts(const game::List<game::DivisionBoostedModifierUpdate>& updates) 
     Data().boostsUpdatedDelegate.Raise(updates);
 }
 
-void LogEvent(std::string_view name) { engine::App::Current().services.analytics.Log(std::string(name)); }
-
 bool Divert(std::optional<game::TutorialPhase> phase, const game::ApiRequestBase& request,
             std::function<void(bool success)> done) {
     TutorialInterface* tutorial = TutorialInterface::Current();

@@ -75,8 +75,6 @@ void ChangeUser(const std::function<void(game::ZVUser&)>& change);
 // Into the rooms, and to the map for its effect.
 void TakeBoosts(const game::List<game::DivisionBoostedModifierUpdate>& updates);
 
-void LogEvent(std::string_view name);
-
 // While the tutorial is at this phase (without one: at any), a request travels inside the update of the phase. True
 // when it does; `done` then hears how that went, and the operation's own answer step does not run.
 bool Divert(std::optional<game::TutorialPhase> phase, const game::ApiRequestBase& request,

@@ -6,6 +6,7 @@
 #include "api/market_service.h"
 #include "api/property_auction_service.h"
 #include "api/user_service.h"
+#include "client/frame/analytics_manager.h"
 #include "client/frame/standard_alerts.h"
 #include "client/net/answer_handling.h"
 #include "design/cost_reward.h"
@@ -123,7 +124,7 @@ void APIController::SellToDuzurover(const ZVDivision& division, bool forceEvictT
     const auto take = [](const SellDivisionBackToSystemResponse& answer) {
         TakeBoosts(answer.boostedModifierUpdates);
         Data().NewDataReceived(answer.division);
-        LogEvent(FirebaseHelper::EventSellProperty);
+        AnalyticsManager::LogEvent(FirebaseHelper::EventSellProperty);
     };
     PrivateApiRoutine(api::sellDivisionBackToSystem, request, Reporting(handler, take));
 }

@@ -4,6 +4,7 @@
 #include "api/mini_game_service.h"
 #include "api/tutorial_service.h"
 #include "base/game_time.h"
+#include "client/frame/analytics_manager.h"
 #include "client/frame/standard_alerts.h"
 #include "client/net/answer_handling.h"
 #include "design/cost_reward_string.h"
@@ -56,7 +57,7 @@ void APIController::SendPickupItem(Ref<ZVDropping> dropping, bool isSuccess, Fla
         Data().AddDroppingPickupHistory(*dropping);
         CopyInto(Drone(), answer.userDrone);
         if (Drone()) Drone()->batteryUsedInCurrentFlight = 0;
-        LogEvent("pick_up_item");
+        AnalyticsManager::LogPickUpItemEvent();
     };
     const bool isPrivate = dropping->droppingScopeType == DroppingScopeType::ToIndividual;
     PrivateApiRoutine(isPrivate ? api::pickupPrivateDropping : api::pickupDropping, request, Reporting(handler, take));

@@ -1,6 +1,7 @@
 // Places, rooms and rent.
 #include "api/place_service.h"
 #include "api/user_service.h"
+#include "client/frame/analytics_manager.h"
 #include "client/net/answer_handling.h"
 #include "design/storage_names.h"
 #include "model/division.h"
@@ -23,12 +24,6 @@ template <class Request> void Describe(Request& request, const APIController::Ma
     request.location = std::make_shared<ZVLocation>(place.lat, place.lng);
     request.sameIdCount = place.sameIdCount;
     request.placeUsageType = place.usageType;
-}
-
-void LogPurchasePropertyEvent() {
-    LogEvent(FirebaseHelper::EventPurchaseProperty);
-    const std::string count = std::to_string(Data().CurrentUserDivisions().size());
-    engine::App::Current().services.analytics.SetUserProperty("NumberOfProperties", count);
 }
 
 // True when the tenant has left.
@@ -62,7 +57,7 @@ void UpdateDivisionAfterRentalCollected(const CollectRentalResponse& answer) {
         if (const auto room = detail && detail->isCollected ? Data().FindDivision(detail->divisionId) : nullptr)
             hasTenantLeft |= TakeRentalDetail(*room, *detail);
     if (hasTenantLeft) ShowTenantLeftHint();
-    LogEvent(FirebaseHelper::EventCollectRent);
+    AnalyticsManager::LogEvent(FirebaseHelper::EventCollectRent);
 }
 
 // For callers that take the ApiState as the error code.
@@ -124,7 +119,7 @@ void APIController::PurchasePlace(const std::string& googlePlaceId, int32_t floo
             Data().NewDataReceived(answer.newDivision);
             Data().NewDataReceived(answer.place);  // on this its buildings on the map bind themselves to it
             Data().NewDataReceived(answer.boostedModifierUpdates);
-            LogPurchasePropertyEvent();
+            AnalyticsManager::LogPurchasePropertyEvent();
         }
         if (handler) handler->Invoke(answer.boostedModifierUpdates, "", state == ApiState::Success, -1);
     });

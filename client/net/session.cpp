@@ -1,5 +1,6 @@
 #include "client/net/session.h"
 
+#include "client/net/ads/ad_manager.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
@@ -25,6 +26,7 @@ void AddSession(engine::Object& parent, double clockSpeed) {
     AddOnce<MessageManager>(parent, "messages");
     AddOnce<FirebaseController>(parent, "backend");
     AddOnce<ConnectionManager>(parent, "connection");
+    AddOnce<AdManager>(parent, "ads");
 }
 
 }  // namespace client

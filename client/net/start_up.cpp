@@ -3,6 +3,7 @@
 #include "base/game_time.h"
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/alert_elements.h"
+#include "client/frame/analytics_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/standard_alerts.h"
 #include "client/net/api_controller.h"
@@ -26,20 +27,6 @@ using namespace game;
 namespace client {
 
 namespace {
-
-Analytics& Events() { return App::Current().services.analytics; }
-
-void LogLoginEvent(const ZVUser& player) {
-    CrashReports& crashes = App::Current().services.crashReports;
-    Events().Log(Analytics::kLogin);
-    Events().SetUserId(player.userId.str());
-    crashes.SetUserId(player.userId.str());
-    if (!player.userName.empty()) {
-        Events().SetUserProperty("Username", player.userName.str());
-        crashes.SetKey("Username", player.userName.str());
-    }
-    crashes.SetKey("deviceKey", DeviceKeyHelper::GetDeviceKeyHash());
-}
 
 // Every way out of it reloads the game, which then meets it again.
 void ShowUpdateAlert() {
@@ -193,14 +180,14 @@ Routine ConnectionManager::PreJWTLogIn() {
 Routine ConnectionManager::AcceptEULA() {
     if (const auto panel = LoadingPanelController::Instance(); panel && FeatureManager::ShowEula) {
         panel->eulaPageController->GetObject().SetActive(true);
-        Events().Log("present_eula");
+        AnalyticsManager::LogPresentEulaEvent();
         co_await Until([] { return DataController::Instance()->IsEulaAccepted(); });
     }
     DataController::Instance()->ForceApproveEULA();
     const Outcome outcome = Ask(api::approveEula, {}, [](const ApproveEulaResponse&) {});
     co_await Succeeded(outcome);
     eulaAcceptFromServer = true;
-    Events().Log("accept_eula");
+    AnalyticsManager::LogAcceptEulaEvent();
 }
 
 Routine ConnectionManager::FindPosition(bool explainsFirst) {
@@ -213,7 +200,7 @@ Routine ConnectionManager::FindPosition(bool explainsFirst) {
     lat = fix.latitude;
     lng = fix.longitude;
     hasGPS = true;
-    Events().Log("allow_gps");
+    AnalyticsManager::LogAllowGpsEvent();
 }
 
 Routine ConnectionManager::JWTLogin() {
@@ -228,7 +215,8 @@ Routine ConnectionManager::JWTLogin() {
         DataController::Instance()->PopulateUserData(answer);
         hasAccount = !answer.user->userName.empty();
         LastLoginDateTime = answer.lastLoginDate;
-        LogLoginEvent(*answer.user);
+        AnalyticsManager::LogLoginEvent(answer.user->userId.str(), answer.user->userName.str(),
+                                        DeviceKeyHelper::GetDeviceKeyHash());
     });
     co_await Succeeded(outcome);
     if (const auto backend = FirebaseController::Instance()) backend->LogFirebaseToken();
@@ -245,11 +233,12 @@ std::string ConnectionManager::FirstScene() const {
 }
 
 void ConnectionManager::StartTransition() {
+    const auto panel = LoadingPanelController::Instance();
     const auto taken = std::chrono::steady_clock::now() - loadingStartDateTime;
-    Events().Log("loading_complete", {{Analytics::kValue, long{taken / std::chrono::seconds(1)}}});
+    // The seconds of a time in minutes and seconds, which is how all that was counted so far is to be read.
+    if (panel) AnalyticsManager::LogLoadingCompleteEvent(taken / std::chrono::seconds(1) % 60);
     const std::string scene = FirstScene();
     App::Current().scenes.Load(scene);
-    const auto panel = LoadingPanelController::Instance();
     if (scene == "MainScene") ShowProgress(static_cast<double>(loadedPhase.size()) + 1);  // it covers the growing city
     else if (panel) panel->GetObject().SetActive(false);
 }

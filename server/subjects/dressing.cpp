@@ -7,7 +7,6 @@
 #include "design/vocabulary.h"
 #include "model/look_parts.h"
 #include "model/playable_location.h"
-#include "server/residents.h"
 #include "server/subjects.h"
 #include "server/venues.h"
 
@@ -63,20 +62,10 @@ Ref<CostRewardObject> Wear(Player& player, const Ref<UserLookConfig>& look) {
     return CostRewardStringHelper::ExtractFromString(player, defaults.changeUserLookingCostString);
 }
 
-void RequireStoreInReach(const Player& player, uint64_t s2CellId, const Text& googlePlaceId) {
-    constexpr double kFarthest = 2500;  // metres, to the far edge of the next region
-    const char* refusal = "You are too far away from this store.";
-    Require(player.IsNear(s2CellId), refusal);
-    const ZVLocation& here = *player.saved->location;
-    const auto venues = player.call.residents.Atlas().VenuesWithin({here.lat, here.lng}, kFarthest);
-    const auto venue = std::ranges::find(venues, googlePlaceId.str(), &atlas::Venue::id);
-    Require(venue != venues.end(), refusal);
-    Require(IsDressingStore(*venue), "This is neither a clothing store nor a hairdresser.");
-}
-
 // Two thirds of each list, the same for everybody who comes to that place on that day.
 Rows<ZVCosmeticDesign> OfferOf(const Player& player, uint64_t s2CellId, const Text& googlePlaceId) {
-    RequireStoreInReach(player, s2CellId, googlePlaceId);
+    Require(IsDressingStore(VenueInReach(player, s2CellId, googlePlaceId)),
+            "This is neither a clothing store nor a hairdresser.");
     SeededRandom random(
         CompareExtension::GetDeterministicHashCode(googlePlaceId.str() + DateTimeHelper::ToUtcDayId(player.call.now)));
     Rows<ZVCosmeticDesign> offer;

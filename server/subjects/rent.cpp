@@ -55,22 +55,6 @@ Ref<CostRewardObject> CollectAll(Player& player, const std::vector<Ref<ZVDivisio
     return sum;
 }
 
-int64_t CollectInterest(Player& player) {
-    ZVUser& user = player.user;
-    const int64_t interest =
-        Formulas::SavingAfterBankInterest(user.Savings(), user.userAbility->bankInterestRatePerDay,
-                                          user.lastInterestCollectDate.Time(), player.UtcNow(), 1) -
-        user.Savings();
-    user.lastInterestCollectDate = player.UtcNow();
-    player.Change("savings", interest);
-    return interest;
-}
-
-void CollectAfterLogin(Player& player, const ApiRequestBase&, CollectAllAfterLoginResponse& answer) {
-    answer.reward = CollectAll(player, player.CurrentUserDivisions(), answer);
-    if (const int64_t interest = CollectInterest(player); interest > 0) answer.reward->SetCount("savings", interest);
-}
-
 void FetchAfterCollecting(Player& player, const FetchDataAfterCollectAllRewardFromLoginRequest&,
                           FetchDataAfterCollectAllRewardFromLoginResponse& answer) {
     answer.divisions.Edit() = player.CurrentUserDivisions();
@@ -98,6 +82,22 @@ void PayRent(Player& player, ZVDivision& room, DivisionRentalDetail& detail) {
 
 void CollectRental(Player& player, const CollectRentalRequest& request, CollectRentalResponse& answer) {
     CollectAll(player, RoomsMeant(player, request), answer);
+}
+
+int64_t CollectInterest(Player& player) {
+    ZVUser& user = player.user;
+    const int64_t interest =
+        Formulas::SavingAfterBankInterest(user.Savings(), user.userAbility->bankInterestRatePerDay,
+                                          user.lastInterestCollectDate.Time(), player.UtcNow(), 1) -
+        user.Savings();
+    user.lastInterestCollectDate = player.UtcNow();
+    player.Change("savings", interest);
+    return interest;
+}
+
+void CollectAfterLogin(Player& player, const ApiRequestBase&, CollectAllAfterLoginResponse& answer) {
+    answer.reward = CollectAll(player, player.CurrentUserDivisions(), answer);
+    if (const int64_t interest = CollectInterest(player); interest > 0) answer.reward->SetCount("savings", interest);
 }
 
 void AddRentOperations(Operations& operations) {

@@ -1,8 +1,8 @@
 #include "client/avatar/onboarding/onboarding_menu_panel.h"
 
 #include "client/avatar/fitting/texture_to_png_helper.h"
-#include "client/avatar/onboarding/onboarding_events.h"
 #include "client/figure/poses.h"
+#include "client/frame/analytics_manager.h"
 #include "client/frame/component_extensions.h"
 #include "client/frame/open_panel.h"
 #include "client/map/hud/main_scene_ui_controller.h"
@@ -123,7 +123,7 @@ void Self::Answered(bool success) {
     TellTutorial(TutorialPlayerAction::ConfirmOnboarding);
     PortraitBooth::PhotographPlayer();
     MenuPanel::CloseMenu();
-    LogSelectUsernameEvent(CurrentPlayer()->userName.str());
+    AnalyticsManager::LogSelectUsernameEvent(CurrentPlayer()->userName.str());
 }
 
 // ---- The editor's panel

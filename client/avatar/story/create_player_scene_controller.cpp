@@ -108,12 +108,12 @@ void Self::ClickedOnBoard() {
         case Phase::Finish2: GoToPage(Phase::Finish3, *_story); break;
         case Phase::Finish3:
             onBoardClickEvent->SetActive(false);
-            LogCompleteOnboardingEvent();
+            AnalyticsManager::LogCompleteOnboardingEvent();
             ReloadGame();
             break;
         default: break;
     }
-    LogCreateAccountPhaseEvent(phase);
+    AnalyticsManager::LogCreateAccountPhaseEvent(phase);
 }
 
 void Self::GoBack() {
@@ -178,7 +178,7 @@ void Self::NameSelected() {
         answer_handling::CopyInto(CurrentPlayer(), answer.user);
         phase = Phase::Finish1;
         _namePhase->TakePhotoProcess();
-        LogSelectUsernameEvent(answer.user->userName.str());
+        AnalyticsManager::LogSelectUsernameEvent(answer.user->userName.str());
     };
     APIController::Instance()->PrivateApiRoutine(api::registerSetName, request, WhileExists(*this, answered));
 }

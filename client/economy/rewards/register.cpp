@@ -1,3 +1,4 @@
+#include "client/economy/rewards/ad_boost_menu_panel.h"
 #include "client/economy/rewards/daily_reward_panel.h"
 #include "client/economy/rewards/login_summary_panel.h"
 #include "client/frame/module.h"
@@ -6,11 +7,13 @@ using namespace engine;
 
 namespace client {
 
+void AddBoostSamples(Samples& samples);
 void AddRewardSamples(Samples& samples);
 
 namespace {
 
 void RegisterComponents(Templates& templates) {
+    templates.Register<AdBoostMenuPanel>("AdBoostMenuPanel");
     templates.Register<DailyRewardDateGridCell>("DailyRewardDateGridCell");
     templates.Register<DailyRewardMenuPanel>("DailyRewardMenuPanel");
     templates.Register<DailyRewardSummaryMenuPanel>("DailyRewardSummaryMenuPanel");
@@ -18,6 +21,6 @@ void RegisterComponents(Templates& templates) {
 
 }  // namespace
 
-Module RewardsModule() { return {.components = RegisterComponents, .samples = {AddRewardSamples}}; }
+Module RewardsModule() { return {.components = RegisterComponents, .samples = {AddBoostSamples, AddRewardSamples}}; }
 
 }  // namespace client

@@ -55,9 +55,9 @@ void NumpadButton::ButtonClicked() {
 }
 
 void NumpadInputController::Bind(Binder& binder) {
-    BIND(binder, numpadControl, valueLabelText, valueText, infoText, currencyIcon, currencyChangeHint_, cashSprite,
-         gemSprite, cashColor, gemColor, allowCurrencyChange, valueChanged, confirmPressed, currencyTypeChanged,
-         &NumpadInputController::CurrencyButtonClicked);
+    BIND(binder, numpadControl, valueLabelText, valueText, infoText, currencyIcon, currencyButton_, currencyChangeHint_,
+         cashSprite, gemSprite, cashColor, gemColor, allowCurrencyChange, valueChanged, confirmPressed,
+         currencyTypeChanged);
     binder.Bind("defaultCurrency", _currencyType);
 }
 
@@ -67,6 +67,7 @@ void NumpadInputController::OnCreate() {
         valueText->SetText(ToGroupedString(value));
         valueChanged.Raise();
     });
+    currencyButton_->clicked.Connect(*this, [this] { CurrencyButtonClicked(); });
     if (currencyChangeHint_) currencyChangeHint_->SetActive(allowCurrencyChange);
     ShowCurrency();
 }

@@ -4,6 +4,8 @@
 //
 //     bid->numpadControl->most = player.Cash();
 //     bid->SetDefaultPrice(lowestBid);
+//
+// A class of its own puts the same parts inside:  <BidPad ...><Use template="NumpadParts" sharesNames="true"/></BidPad>
 #pragma once
 
 #include <cstdint>
@@ -83,6 +85,7 @@ private:
 
     engine::Handle<engine::Label> valueLabelText, valueText, infoText;
     engine::Handle<engine::Image> currencyIcon;
+    engine::Handle<engine::Button> currencyButton_;
     engine::Optional<engine::Object> currencyChangeHint_;
     std::string cashSprite, gemSprite;
     engine::Colour cashColor, gemColor;

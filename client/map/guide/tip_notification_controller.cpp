@@ -1,8 +1,8 @@
 #include "client/map/guide/tip_notification_controller.h"
 
 #include "client/map/guide/tip_notification_view.h"
+#include "client/net/ads/ad_manager.h"
 #include "client/net/current.h"
-#include "engine/app.h"
 
 using namespace engine;
 
@@ -17,8 +17,8 @@ void TipNotificationController::OnUpdate(const Frame&) {
     if (!notifications.empty() && (!Delegate || Delegate->ShouldShowTipNotification())) {
         view.SetPigState(Pig::Alert);
         view.Show(notifications.extract(notifications.begin()).value());
-    } else if (App::Current().services.videos.IsReady() && TutorialWouldAllow(TouchTargetType::Outside) &&
-               !TipNotificationView::IgnoreAdRewards()) {
+    } else if (TutorialWouldAllow(TouchTargetType::Outside) && !TipNotificationView::IgnoreAdRewards() &&
+               AdManager::Instance() && AdManager::Instance()->AdReady()) {
         view.SetPigState(Pig::Reward);
     } else if (notifications.empty() && view.PigState != Pig::Sleeping) {
         view.SetPigState(Pig::Sleeping);

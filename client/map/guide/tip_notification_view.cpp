@@ -2,7 +2,6 @@
 
 #include <cstdio>
 
-#include "client/cells/alert_elements.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/lists/children.h"
@@ -85,14 +84,11 @@ void TipNotificationView::Bind(Binder& binder) {
     BIND(binder, maskRectTransform, maskImage, sleepingPigImage, alertPigImage, rewardBoxClosedContainer,
          rewardBoxOpenContainer, notificationUIContainer, notificationActionButtonContainer, rewardUIContainer,
          progressUIContainer, notificationProgressButtonContainer, notificationText, rewardText, rewardAmount,
-         progressTitle, adButton_, notificationActionButtonPrefab, notificationProgressButtonPrefab, showDuration,
-         showDelay, hideDuration, &TipNotificationView::PigClicked, &TipNotificationView::AdStarted);
+         progressTitle, notificationActionButtonPrefab, notificationProgressButtonPrefab, showDuration, showDelay,
+         hideDuration, &TipNotificationView::PigClicked, &TipNotificationView::AdStarted);
 }
 
-void TipNotificationView::OnCreate() {
-    originPost = maskRectTransform->GetRect()->AnchoredPosition();
-    adButton_->Purpose = "InstantPigReward";
-}
+void TipNotificationView::OnCreate() { originPost = maskRectTransform->GetRect()->AnchoredPosition(); }
 
 void TipNotificationView::OnEnable() {
     GetWorld().tweens.CancelAll(*maskRectTransform);

@@ -8,7 +8,6 @@
 
 namespace client {
 
-class AdButton;
 class ColourBox;
 
 class TipNotificationActionButton : public engine::Component {
@@ -82,7 +81,6 @@ private:
     engine::Handle<engine::Object> notificationUIContainer, notificationActionButtonContainer;
     engine::Handle<engine::Object> rewardUIContainer, progressUIContainer, notificationProgressButtonContainer;
     engine::Handle<engine::Label> notificationText, rewardText, rewardAmount, progressTitle;
-    engine::Handle<AdButton> adButton_;
     engine::TemplateName notificationActionButtonPrefab, notificationProgressButtonPrefab;
     double showDuration = 0.3, showDelay = 0.2, hideDuration = 0.2;  // seconds
 };

@@ -3,6 +3,7 @@
 #include "client/map/guide/tip_notification_controller.h"
 #include "client/map/guide/tip_notification_view.h"
 #include "client/map/hud/main_scene_ui_controller.h"
+#include "client/net/ads/ad_manager.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"
 #include "client/testing/client_stage.h"
@@ -34,6 +35,7 @@ struct TipStage : ClientStage {
 }  // namespace
 
 TEST_CASE_FIXTURE(TipStage, "tips wait for alerts, then come by priority and stay for their time") {
+    AdManager::currentAdHandler = nullptr;  // or the pig would offer a video
     AlertController::ShowBasicAlert("Stop", "Read this first");
     tips.ShowNotification({"general", Type::General});
     tips.ShowNotification({"tenant", Type::Tenant});
@@ -82,6 +84,7 @@ TEST_CASE_FIXTURE(TipStage, "a tip that is closed early acts once, and does not 
 
 TEST_CASE_FIXTURE(TipStage, "the pig offers a video, and rests after it was declined or watched") {
     std::string watched;
+    services.videos.play = nullptr;
     services.videos.watched = [&](const std::string&, const std::string& purpose) { watched = purpose; };
     const auto offersAfter = [&](std::chrono::seconds time) {
         services.videos.Request("player");

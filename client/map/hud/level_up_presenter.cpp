@@ -1,6 +1,7 @@
 #include "client/map/hud/level_up_presenter.h"
 
 #include "client/frame/alert_elements.h"
+#include "client/frame/analytics_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
@@ -75,7 +76,7 @@ void LevelUpPresenter::OnLevelUpMessage(const Message& message) {
             alert.CloseAction = afterwards;
         });
     MessageManager::Instance()->ArchiveMessage(*message);
-    if (isNumber) App::Current().services.analytics.Log(Analytics::kLevelUp, {{Analytics::kLevel, long{level}}});
+    if (isNumber) AnalyticsManager::LogLevelUpEvent(level);
 }
 
 void LevelUpPresenter::ShowRegisterPrompt() {

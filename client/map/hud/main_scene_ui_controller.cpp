@@ -12,6 +12,7 @@
 #include "client/frame/widgets/notification_badge.h"
 #include "client/map/camera/camera_rotate_character.h"
 #include "client/map/guide/tip_notification_controller.h"
+#include "client/map/hud/ad_boost_panel.h"
 #include "client/map/hud/resource_panel.h"
 #include "client/map/hud/tablet_overlay.h"
 #include "client/map/hud/user_info_bar.h"
@@ -104,7 +105,8 @@ void MainSceneUIController::UpdateUI() {
     const bool canSeeTasks = HasPanel("TaskMenuPanel");  // a badge must not lure the player to a closed door
     eventsNotificationBadge->SetBadgeCount(canSeeTasks ? std::ssize(player->GetAllActionableTasks(data)) : 0);
     marketNotificationBadge->SetBadgeCount(0);
-    adBoostPanel->SetActive(TutorialWouldAllow(TouchTargetType::Outside));
+    adBoostPanel->GetObject().SetActive(TutorialWouldAllow(TouchTargetType::Outside));
+    adBoostPanel->UpdateUI();
     if (!_isMenuPanelBlockingDroneUI) ShowDroneHUD(true, false);
 }
 

@@ -28,6 +28,7 @@ struct ZVUserItem;
 namespace client {
 
 class CameraRotateCharacter;
+class AdBoostPanel;
 class FlyingResourceController;
 class MenuPanelNavButton;
 class NotificationBadge;
@@ -159,7 +160,8 @@ private:
     engine::Handle<TabletOverlayUI> tabletOverlayUI_;
     engine::Handle<UserInfoBar> userInfoBar;
     engine::Handle<engine::Object> guideMessages_;
-    engine::Handle<engine::Object> adBoostPanel, boardGameButton;
+    engine::Handle<AdBoostPanel> adBoostPanel;
+    engine::Handle<engine::Object> boardGameButton;
     engine::Handle<engine::Label> pvpLeftTimesText, locationText_, rankText_, chatText;
     engine::Handle<NotificationBadge> eventsNotificationBadge, marketNotificationBadge;
     std::vector<engine::Handle<engine::Object>> topSecondaryUI_;  // these fade

@@ -1,5 +1,6 @@
 #include "client/cells/rewards/gift_box.h"
 #include "client/frame/module.h"
+#include "client/map/hud/ad_boost_panel.h"
 #include "client/map/hud/camera_position_tracker.h"
 #include "client/map/hud/character_pivox_helper.h"
 #include "client/map/hud/level_up_alerts.h"
@@ -19,6 +20,7 @@ void AddHudSamples(Samples& samples);
 namespace {
 
 void RegisterComponents(Templates& templates) {
+    templates.Register<AdBoostPanel>("AdBoostPanel");
     templates.Register<CharacterPivoxHelper>("CharacterPivoxHelper");
     templates.Register<DroneInfoBar>("DroneInfoBar");
     templates.Register<FullScreenLvlUpController>("FullScreenLvlUpController");

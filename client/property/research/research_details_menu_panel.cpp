@@ -2,6 +2,7 @@
 
 #include "client/cells/cost_reward_cells.h"
 #include "client/frame/alert_elements.h"
+#include "client/frame/analytics_manager.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/rules.h"
 #include "client/frame/standard_alerts.h"
@@ -17,8 +18,6 @@ using namespace game;
 using Panel = ResearchDetailsMenuPanel;
 
 namespace {
-
-void LogCompleteResearch() { App::Current().services.analytics.Log("complete_research"); }
 
 // Tells the player if not.
 bool HasGems(int64_t price) {
@@ -136,7 +135,7 @@ void Panel::SendResearch(bool useGems) {
     };
     APIController::Instance()->DoResearch(researchDesign->researchDesignId.str(), {*this, answered}, useGems);
     SoundManager::PlayResearchSound();
-    LogCompleteResearch();
+    AnalyticsManager::LogCompleteResearch();
 }
 
 void Panel::RushClicked() {

@@ -1,6 +1,7 @@
 #include "client/property/tenants/tenant_application_menu_panel.h"
 
 #include "base/game_time.h"
+#include "client/frame/analytics_manager.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
@@ -142,6 +143,7 @@ void TenantScrollPanelController::Assign(TenantCandidateCellController& cell) {
         if (button) button->SetInteractable(true);
         GetRect().interactable = true;
         if (!success) return;
+        AnalyticsManager::LogAssignTenant();
         tenantSelected.Raise();
         if (Store().IsTutorialRunning()) {
             MenuPanelController::CloseAllMenuPanels();

@@ -2,6 +2,7 @@
 
 #include "base/texts.h"
 #include "client/cells/property_alerts.h"
+#include "client/frame/analytics_manager.h"
 #include "client/frame/rules.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
@@ -30,13 +31,12 @@ constexpr ComboTip kComboTips[] = {
     {"office1", UserHintType::BuyMoreOffice, "office", "vicinity"},
 };
 
-void LogUpgradePropertyEvent(const ZVBuildingDesign& design) {
+void LogUpgrade(const ZVBuildingDesign& design, const ZVDivision& room) {
     constexpr const char* kRarities[] = {"None", "Common", "Elite", "Unique", "Epic", "Hero", "Special", "Legendary"};
     const auto rarity = static_cast<std::size_t>(design.rarityType);
-    App::Current().services.analytics.Log(
-        "upgrade_property", {{Analytics::kItemCategory, kRarities[rarity < std::size(kRarities) ? rarity : 0]},
-                             {Analytics::kItemName, design.buildingDesignName.str()},
-                             {Analytics::kLevel, static_cast<double>(design.level)}});
+    AnalyticsManager::LogUpgradePropertyEvent(
+        design.buildingDesignName.str(), kRarities[rarity < std::size(kRarities) ? rarity : 0],
+        static_cast<float>(room.divisionSubLevel) * .1f + static_cast<float>(design.level));
 }
 
 bool CanPay(const Ref<CostRewardObject>& cost) { return Rules().CurrentUser()->HasEnoughResources(Rules(), cost); }
@@ -213,7 +213,7 @@ void UpgradeDivisionMenuPanel::ProcessTransferBuildingDesign(Cell thisCell, Buil
 void UpgradeDivisionMenuPanel::UpgradeCompletionHandler(const BuildingDesignRef& design, bool wasNextDesign) {
     if (IsTutorialRunning()) return MenuPanelController::CloseAllMenuPanels();
     upgradeDivisionPanelController->UpdateBuildingDesigns(true, false);
-    LogUpgradePropertyEvent(*design);
+    LogUpgrade(*design, *ZvDivision);
     if (wasNextDesign && IsShown()) UpgradeAnimateViewPanelController::OpenFor(*design);
 }
 

@@ -1,0 +1,81 @@
+#include "client/net/ads/ad_button.h"
+
+#include "base/translate.h"
+#include "client/net/ads/ad_manager.h"
+
+using namespace engine;
+using base::Translate;
+
+namespace client {
+
+namespace {
+
+// In the order of AdButtonIntent.
+constexpr const char* kPurposes[] = {"",
+                                     AdsPurpose::ChargeDrone,
+                                     AdsPurpose::IncreaseRental,
+                                     AdsPurpose::RentalBoost,
+                                     AdsPurpose::InstantPigReward,
+                                     AdsPurpose::LoginDoubleReward};
+
+}  // namespace
+
+bool ParseText(const std::string& text, AdButton::AdButtonIntent& intent) {
+    const auto found = std::ranges::find(kPurposes, text);
+    intent = static_cast<AdButton::AdButtonIntent>(found - kPurposes);
+    return found != std::end(kPurposes);
+}
+
+void AdButton::Bind(Binder& binder) {
+    BIND(binder, playButtonText, playButton, readyToPlayString, loadingString, loadErrorString, adIntent,
+         watchAdClickedEvent, adsEffect, adsTextAnimator, &AdButton::PlayVideoButtonPressed);
+}
+
+void AdButton::OnCreate() {
+    if (adIntent != AdButtonIntent::None) Purpose = kPurposes[static_cast<int>(adIntent)];
+    const auto ads = AdManager::Instance();
+    if (!ads) return;
+    ads->SetOnRewardedVideoFailed(*this, [this](const auto& unit, const auto& error) { AdFailedToLoad(unit, error); });
+    if (!ads->AdReady()) ads->RequestRewardBasedVideo();
+}
+
+void AdButton::CheckForAdReady() {
+    if (isAdReady_ || adFailedToLoad_) return;
+    const auto ads = AdManager::Instance();
+    isAdReady_ = ads && ads->AdReady();
+    playButton->SetInteractable(isAdReady_);
+    playButtonText->SetText(Translate(isAdReady_ ? readyToPlayString : loadingString));
+    EnableAnimationEffect(true);
+    if (pendingLoad_ && isAdReady_) {
+        pendingLoad_ = false;
+        PlayVideoButtonPressed();
+    }
+}
+
+void AdButton::PlayVideoButtonPressed() {
+    const auto ads = AdManager::Instance();
+    if (!ads) return;
+    if (ads->AdReady()) {
+        watchAdClickedEvent.Raise();
+        ads->ShowVideoAd(Purpose);
+        EnableAnimationEffect(false);
+    } else {
+        pendingLoad_ = true;
+        isAdReady_ = false;
+        ads->RequestRewardBasedVideo();
+    }
+}
+
+void AdButton::AdFailedToLoad(const std::string&, const std::string&) {
+    adFailedToLoad_ = true;
+    playButton->SetInteractable(false);
+    playButtonText->SetText(Translate(loadErrorString));
+    EnableAnimationEffect(false);
+}
+
+void AdButton::EnableAnimationEffect(bool isOn) {
+    if (adsEffect) adsEffect->SetActive(isOn);
+    if (adsTextAnimator) adsTextAnimator->SetEnabled(isOn);
+}
+
+}  // namespace client

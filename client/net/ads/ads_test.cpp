@@ -1,0 +1,62 @@
+#include <doctest/doctest.h>
+
+#include "client/net/ads/ad_button.h"
+#include "client/net/ads/ad_manager.h"
+#include "client/testing/session_stage.h"
+
+using namespace client;
+using Texts = std::vector<std::string>;
+
+namespace {
+
+struct AdStage : SessionStage {
+    AdStage() {
+        services.videos.watched = [this](const std::string& customer, const std::string& purpose) {
+            CHECK(customer == Player().userId.str());
+            watched.push_back(purpose);
+        };
+        AlertController::ShowDroneRefillAlert();
+        Frames(30);
+    }
+    engine::Button& Play() { return *LookForAdButton().GetObject().FindInTree<engine::Button>().at(0); }
+    AdButton& LookForAdButton() { return *screen.Root().FindInTree<AdButton>().at(0); }
+    std::string Caption() { return LookForAdButton().GetObject().FindInTree<engine::Label>().at(0)->Text(); }
+
+    Texts watched;
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(AdStage, "a video left early earns nothing; the whole one does, and closes the drone's alert") {
+    REQUIRE(Caption() == "Play Video");
+    Play().clicked.Raise();
+    Frames(60);
+    CHECK(AdManager::Instance()->IsAdShowing());
+    Press("Escape");
+    Frames(30);
+    CHECK(watched.empty());
+    CHECK(AlertsShown(*this).empty());
+
+    AlertController::ShowDroneRefillAlert();
+    Frames(30);
+    Play().clicked.Raise();
+    Frames(8 * 60);
+    CHECK(watched == Texts{"ChargeDrone"});
+    CHECK_FALSE(AdManager::Instance()->IsAdShowing());
+}
+
+TEST_CASE_FIXTURE(AdStage, "a press without a video waits for one; a failed load ends every button") {
+    services.videos.play = nullptr;
+    services.videos.Show("elsewhere");  // another button has used the video
+    Frames(2);
+    Play().clicked.Raise();
+    CHECK(watched == Texts{"elsewhere"});
+    Frames(5);
+    CHECK(watched == Texts{"elsewhere", "ChargeDrone"});
+
+    services.videos.loadError = "none today";
+    AlertController::ShowDroneRefillAlert();
+    Frames(30);
+    CHECK(Caption() == "Video Unavailable");
+    CHECK_FALSE(Play().GetRect().interactable);
+}

@@ -1,0 +1,94 @@
+// What advertising videos earn. Whoever sells them tells of each one that was watched.
+#include "api/video_service.h"
+#include "design/formulas.h"
+#include "design/storage_names.h"
+#include "model/user_audits.h"
+#include "server/subjects.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t kADay = 5;  // of each kind
+
+// How many of each kind a player has watched on a day.
+struct WatchedVideos : Record {
+    FIELDS(WatchedVideos, Record,
+        (Text,          userId)
+        (Date,          date)
+        (Dict<int64_t>, counts, Empty)
+        (Date,          doubledLoginDate)  // the login whose rewards were doubled
+    )
+
+    std::string_view ModelId() const override { return userId; }
+};
+DEFINE_RECORD(WatchedVideos)
+
+void ChargeDrone(Player& player, AdRewardMessage&) {
+    ZVUserDrone& drone = *player.user.userDrone;
+    drone.lastUsageRemainingBattery = player.user.userAbility->droneBatteryCapacity;
+    drone.lastUsageDate = player.UtcNow();
+    player.changes->userDrone = player.user.userDrone;
+}
+
+void BoostRent(Player& player, AdRewardMessage&) { player.GiveSpirit(player.Config().adsBoostSpiritDesignId); }
+
+void FillPig(Player& player, AdRewardMessage& message) {
+    int64_t tax = 0;
+    const int64_t cash =
+        Formulas::InstantPigReward(player, player.CurrentUserDivisions(), player.user.dailyResetData->dailyInCome, tax);
+    player.Change("cash", cash);
+    message.thisTimeReward->SetCount("cash", cash);
+}
+
+void DoubleLogin(Player& player, AdRewardMessage& message) {
+    CollectAllAfterLoginResponse collected;
+    CollectAfterLogin(player, {}, collected);
+    player.Give(*collected.reward);
+    message.isRentalCollected = true;
+    for (int time = 0; time < 2; ++time) message.thisTimeReward->Merge(*collected.reward);
+}
+
+struct Reward {
+    std::string_view purpose;
+    void (*pay)(Player&, AdRewardMessage&);
+};
+constexpr Reward kRewards[] = {{"ChargeDrone", ChargeDrone},
+                               {"RentalBoost", BoostRent},
+                               {"InstantPigReward", FillPig},
+                               {"LoginDoubleReward", DoubleLogin}};
+
+// Refuses one too many.
+void Count(Player& player, const Text& purpose) {
+    auto watched = player.call.store.Find<WatchedVideos>(player.user.userId);
+    if (!watched) watched = std::make_shared<WatchedVideos>();
+    watched->userId = player.user.userId;
+    if (purpose == "LoginDoubleReward") {
+        Require(watched->doubledLoginDate != player.user.lastLoginDate, "This visit's rewards were doubled already.");
+        watched->doubledLoginDate = player.user.lastLoginDate;
+    } else {
+        if (floor<std::chrono::days>(watched->date.Time()) != floor<std::chrono::days>(player.UtcNow()))
+            watched->counts = Empty;
+        int64_t& count = watched->counts.Edit()[purpose.str()];
+        Require(++count <= kADay, "You have watched all of today's videos for this. Come back tomorrow!");
+        watched->date = player.UtcNow();
+    }
+    player.call.store.Put(*watched);
+}
+
+void VideoWatched(Player& player, const VideoWatchedRequest& request, VideoWatchedResponse&) {
+    const auto* reward = std::ranges::find(kRewards, request.purpose.str(), &Reward::purpose);
+    Require(reward != std::end(kRewards), "No video earns this.");
+    Count(player, request.purpose);
+    AdRewardMessage message;
+    message.adRewardPurpose = request.purpose;
+    message.thisTimeReward = std::make_shared<CostRewardObject>();
+    reward->pay(player, message);
+    message.impactedUserData = player.changes;
+    player.call.Announce(PusherHelper::PrivateUserChannelName(player.user.userId), MessageType::AdsReward, message);
+}
+
+}  // namespace
+
+void AddVideoOperations(Operations& operations) { operations.Add(api::videoWatched, VideoWatched); }
+
+}  // namespace server
