@@ -10,11 +10,6 @@ namespace client {
 
 std::span<const std::string_view> AwaitedPanels() {
     static constexpr std::string_view kNames[] = {
-        // the market
-        "MarketMenuPanel",
-        "PlaceBidMenuPanel",
-        "SellItemDetailsPanel",
-        "SellItemMenuPanel",
         // tasks
         "TaskMenuPanel",
         // other people

@@ -56,12 +56,12 @@ void AddContract(Samples& samples, const std::string& name, bool isSigned) {
     });
 }
 
-void AddSale(Samples& samples, const std::string& name, bool hasChosen) {
+void AddSale(Samples& samples, const std::string& name, int page) {
     samples.Add(name, [=](SellPropertyMenuPanel& panel, const SampleTexts& texts) {
         SampleBuilding house(kNineFloors, texts);
         ShowWithoutScene(panel);
         panel.division = house.Furnish(3, 3);
-        if (hasChosen) panel.Run(engine::After(0.5, [&panel] { panel.ShowPanelClicked(0); }));
+        if (page >= 0) panel.Run(engine::After(0.5, [&panel, page] { panel.ShowPanelClicked(page); }));
     });
 }
 
@@ -91,8 +91,9 @@ void AddPropertySamples(Samples& samples) {
     AddSheets(samples);
     AddContract(samples, "ContractMenuPanel", false);
     AddContract(samples, "ContractMenuPanel signed", true);
-    AddSale(samples, "SellPropertyMenuPanel", false);
-    AddSale(samples, "SellPropertyMenuPanel to the system", true);
+    AddSale(samples, "SellPropertyMenuPanel", -1);
+    AddSale(samples, "SellPropertyMenuPanel to the system", 0);
+    AddSale(samples, "SellPropertyMenuPanel at auction", 1);
     AddTenants(samples);
 }
 

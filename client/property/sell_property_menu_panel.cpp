@@ -1,6 +1,5 @@
 #include "client/property/sell_property_menu_panel.h"
 
-#include "base/texts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/rules.h"
 #include "client/frame/standard_alerts.h"
@@ -8,7 +7,9 @@
 #include "client/net/api_controller.h"
 #include "client/property/room_texts.h"
 #include "client/property/tenants/eviction_alert.h"
+#include "design/building_design.h"
 #include "design/formulas.h"
+#include "design/tiers.h"
 #include "engine/world.h"
 
 namespace client {
@@ -27,7 +28,7 @@ constexpr double kPageChange = 0.3;  // seconds
 void BaseSellPanel::InitUI(Ref<ZVDivision> division) {
     _division = std::move(division);
     divisionMiniProfile->UpdateUI(*_division);
-    addressText->SetText(base::Replaced(base::Replaced(_division->ReadableAddress(), ", ", ","), ",", ", "));
+    addressText->SetText(Spaced(_division->ReadableAddress()));
     if (const auto& card = _division->roomCard) divisionDetailsText->SetText(RoomName(card->floor, card->roomNumber));
 }
 
@@ -71,12 +72,73 @@ void SellToDuzuroverPanel::SellComplete(bool success) {
     if (GetObject().FindInParents<MenuPanel>()->IsShown()) MenuPanelController::GoBack();
 }
 
+// ---- At auction
+
+void SellAtAuctionPanel::Bind(Binder& binder) {
+    BaseSellPanel::Bind(binder);
+    BIND(binder, panelCanvasGroup, numpadInputController, durationText, &SellAtAuctionPanel::InputConfirmed);
+}
+
+void SellAtAuctionPanel::OnStart() { durationText->SetText(Translate("Duration: {0}hr", _auctionDuration)); }
+
+void SellAtAuctionPanel::InitUI(Ref<ZVDivision> division) {
+    BaseSellPanel::InitUI(std::move(division));
+    UpdateUI();
+}
+
+void SellAtAuctionPanel::UpdateUI() {
+    const auto design = _division->BuildingDesign(Rules());
+    const bool bringsRent = !design || !design->rentalCalculator || !design->rentalCalculator->rentalString.empty();
+    const auto value =
+        bringsRent ? _division->DivisionScoreCostRewardObject(Rules()) : design->GetValue(Rules(), *_division);
+    _propertyValue = value ? value->Cash() : 0;
+    numpadInputController->SetDefaultPrice(double(_propertyValue));
+    numpadInputController->SetInfoText(Translate("The box shows the recommended price by default."));
+    numpadInputController->SetValueLabelText(Translate("Reserve\nPrice"));
+}
+
+bool SellAtAuctionPanel::IsPriceAccepted(int64_t price) const {
+    const CurrencyType currency = numpadInputController->GetCurrentCurrency();
+    const double half = double(_propertyValue) / 2;
+    if (currency == CurrencyType::Gem && price < 1) {
+        AlertController::ShowBasicAlert(Translate("Invalid starting price"),
+                                        Translate("Your selling price must be greater than zero"));
+        return false;
+    }
+    if (currency == CurrencyType::Cash && (price < 1 || half > double(price))) {
+        AlertController::ShowBasicAlert(
+            Translate("Starting price too low"),
+            Translate("Your selling price can't be less than half of the property value ({0})",
+                      ToGroupedString(base::Truncate<int64_t>(half))));
+        return false;
+    }
+    return true;
+}
+
+void SellAtAuctionPanel::InputConfirmed() {
+    if (!_division || AlertController::ShowRegisterAlert()) return;
+    const int64_t price = numpadInputController->GetCurrentValue();
+    if (!IsPriceAccepted(price)) return;
+    panelCanvasGroup->GetRect()->interactable = false;
+    CheckForTenant([this, price](bool goesOn) {
+        if (!goesOn) return SellComplete(false);
+        APIController::Instance()->PutPropertyOnAuction(
+            _division, _auctionDuration, numpadInputController->GetCurrentCurrency(), price, true,
+            {*this, [this](auto, bool success, int) { SellComplete(success); }});
+    });
+}
+
+void SellAtAuctionPanel::SellComplete(bool success) {
+    if (!success) panelCanvasGroup->GetRect()->interactable = true;
+    else if (GetObject().FindInParents<MenuPanel>()->IsShown()) MenuPanelController::GoBack();
+}
+
 // ---- The card around them
 
 void SellPropertyMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
     BIND(binder, container, optionPanel_, duzuroverBuyPriceCostRewardController, sellToDuzuroverPanel,
-         &SellPropertyMenuPanel::ShowPanelClicked, &SellPropertyMenuPanel::ScaleToOptionsPanel);
+         sellAtAuctionPanel, &SellPropertyMenuPanel::ShowPanelClicked, &SellPropertyMenuPanel::ScaleToOptionsPanel);
 }
 
 void SellPropertyMenuPanel::OnStart() {
@@ -87,15 +149,18 @@ void SellPropertyMenuPanel::OnStart() {
 }
 
 void SellPropertyMenuPanel::ShowPanelClicked(int32_t panelIndex) {
-    if (panelIndex == 1)
-        return AlertController::ShowBasicAlert(Translate("Sorry"), Translate("This feature is coming soon!"));
-    if (panelIndex != 0 || !division) return;
-    sellToDuzuroverPanel->InitUI(division);
-    ScaleToDuzuroverSellPanel(true);
+    if (!division) return;
+    if (panelIndex == 0) {
+        sellToDuzuroverPanel->InitUI(division);
+        ScaleToDuzuroverSellPanel(true);
+    } else if (panelIndex == 1) {
+        sellAtAuctionPanel->InitUI(division);
+        ScaleToAuctionSellPanel(true);
+    }
 }
 
 void SellPropertyMenuPanel::ShowPage(Object& page, bool shouldAnimate) {
-    for (Object* other : {optionPanel_.Get(), &sellToDuzuroverPanel->GetObject()})
+    for (Object* other : {optionPanel_.Get(), &sellToDuzuroverPanel->GetObject(), &sellAtAuctionPanel->GetObject()})
         FadeCanvasGroup(*other, other == &page, shouldAnimate);
     ScaleTo(*page.GetRect(), shouldAnimate);
 }
