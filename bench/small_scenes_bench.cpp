@@ -68,7 +68,7 @@ void SmallSceneFrame(benchmark::State& state) {
     const auto where = static_cast<Where>(state.range(0));
     if (where != kMap) traveller.GoTo(where);
     for (int i = 0; i < 480; ++i) traveller.frames.Step(ScriptedPlayer::kFrame);
-    traveller.frames = Frames{traveller.player.GetGame()};
+    for (auto* times : {&traveller.frames.wall, &traveller.frames.cpu, &traveller.frames.allCpu}) times->clear();
     for (auto _ : state) traveller.frames.Step(ScriptedPlayer::kFrame);
     state.counters["wall_ms"] = Quantile(traveller.frames.wall, .5);
     state.counters["own_ms"] = Quantile(traveller.frames.cpu, .5);

@@ -117,6 +117,7 @@ void DailyRewardSummaryMenuPanel::DoubleRewardsCollected(const List<ZVUserItem>&
     }
     collectButton->SetInteractable(false);
     collectButton->GetObject().SetActive(false);
+    collectBtShadowModifier->SetActive(false);
     adsButton->SetActive(false);
     frameEmpty->SetActive(false);
     textDoubleIncome->SetActive(true);
