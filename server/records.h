@@ -82,6 +82,7 @@ struct SavedPlayer : Record {
         (List<Text>,               everBoughtDivisionIds, Empty)
         (List<Text>,               everSoldDivisionIds, Empty)
         (List<Text>,               collectedAchievementIds, Empty)
+        (List<Text>,               placesVisitedToday, Empty)
         (Ref<ZVLocation>,          location)               // as last told
         (Date,                     lastIncomeDate)         // the day that dailyInCome counts
         (Text,                     lastSoldDivisionId)

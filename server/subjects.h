@@ -82,6 +82,13 @@ void AddAchievementOperations(Operations& operations);
 void CollectAchievementReward(Player& player, const CollectAchievementRewardRequest& request,
                               CollectAchievementRewardResponse& answer);
 
+// ---- tasks.cpp
+
+void AddTaskOperations(Operations& operations);
+void AdvanceTasks(Player& player, ObjectiveFlag deed, int64_t amount);  // by Player::Did
+void CountVisit(Player& player, const atlas::Venue& venue);             // a place counts once a day
+void ForgetDailyTasks(Player& player);
+
 // ---- regions.cpp: what is on the map
 
 void AddRegionOperations(Operations& operations);

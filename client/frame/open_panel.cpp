@@ -10,14 +10,9 @@ namespace client {
 
 std::span<const std::string_view> AwaitedPanels() {
     static constexpr std::string_view kNames[] = {
-        // tasks
-        "TaskMenuPanel",
         // other people
-        "ChatMenuPanel",
-        "ConglomerateMenuPanel",
-        "JoinConglomerateMenuPanel",
-        "LeaderboardMenuPanel",
-        "DailyNewsMenuPanel",
+        "ChatMenuPanel",        "ConglomerateMenuPanel", "JoinConglomerateMenuPanel",
+        "LeaderboardMenuPanel", "DailyNewsMenuPanel",
     };
     return kNames;
 }

@@ -39,6 +39,7 @@ void ListAchievements(Player& player, const ListUserAchievementRequest&, ListUse
 
 void Player::Did(ObjectiveFlag deed, int64_t amount) {
     if (amount <= 0) return;
+    AdvanceTasks(*this, deed, amount);
     int64_t& done = saved->deeds.Edit()[KeyOf(deed)];
     const int64_t before = std::exchange(done, CheckedAdd(done, amount));
     for (const auto& [id, design] : call.designs.achievements.AllDesigns())

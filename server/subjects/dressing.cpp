@@ -82,6 +82,7 @@ Rows<ZVCosmeticDesign> OfferOf(const Player& player, uint64_t s2CellId, const Te
 }
 
 void QueryStore(Player& player, const QueryStoreDetailRequest& request, QueryStoreDetailResponse& answer) {
+    CountVisit(player, VenueInReach(player, request.s2CellId, request.googlePlaceId));
     answer.playableStore = std::make_shared<ZVPlayableStore>();
     answer.playableStore->expiredDate =
         UtcTime(std::chrono::floor<std::chrono::days>(player.call.now) + std::chrono::days(1));

@@ -89,6 +89,7 @@ void BeginDay(Player& player) {
     daily.dailyInCome = income;
     daily.lastResetDate = player.UtcNow();
     daily.tenantSeed = NewKey(player);
+    ForgetDailyTasks(player);
 }
 
 // A player is at home where the last login was.

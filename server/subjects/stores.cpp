@@ -99,6 +99,7 @@ OpenStore Visit(const Player& player, uint64_t s2CellId, const Text& googlePlace
 
 void QueryStore(Player& player, const QueryStoreDetailRequest& request, QueryStoreDetailResponse& answer) {
     answer.playableStore = Visit(player, request.s2CellId, request.googlePlaceId).offer;
+    CountVisit(player, VenueInReach(player, request.s2CellId, request.googlePlaceId));
 }
 
 void RequireSellable(const Player& player, const ZVItemDesign& design, int32_t count) {
@@ -141,13 +142,14 @@ void Buy(Player& player, const BuyItemFromMapStoreRequest& request, BuyItemFromM
 
 // The interest that is due comes first, or what is paid in would earn some for the time before.
 void MoveSavings(Player& player, const BankOperationRequest& request, BankOperationResponse&) {
-    Require(PlayableTypeOf(VenueInReach(player, request.s2CellId, request.googlePlaceId)) == PlayableType::ATM,
-            "This is no cash point.");
+    const atlas::Venue venue = VenueInReach(player, request.s2CellId, request.googlePlaceId);
+    Require(PlayableTypeOf(venue) == PlayableType::ATM, "This is no cash point.");
     Require(std::min(request.deposit, request.withdraw) == 0 && std::max(request.deposit, request.withdraw) > 0,
             "The request was not understood.");
     CollectInterest(player);
     player.Change("cash", request.withdraw - request.deposit);
     player.Change("savings", request.deposit - request.withdraw);
+    CountVisit(player, venue);
 }
 
 }  // namespace

@@ -102,8 +102,7 @@ void MainSceneUIController::UpdateUI() {
     const DataController& data = *DataController::Instance();
     userInfoBar->UpdateModel(data.CurrentUserRecord());
     ShowRank();
-    const bool canSeeTasks = HasPanel("TaskMenuPanel");  // a badge must not lure the player to a closed door
-    eventsNotificationBadge->SetBadgeCount(canSeeTasks ? std::ssize(player->GetAllActionableTasks(data)) : 0);
+    eventsNotificationBadge->SetBadgeCount(std::ssize(player->GetAllActionableTasks(data)));
     marketNotificationBadge->SetBadgeCount(0);
     adBoostPanel->GetObject().SetActive(TutorialWouldAllow(TouchTargetType::Outside));
     adBoostPanel->UpdateUI();
