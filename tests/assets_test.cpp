@@ -217,6 +217,35 @@ TEST_CASE_FIXTURE(Downloads, "Pictures are downloaded once, and kept on the devi
 }
 
 TEST_CASE_FIXTURE(Downloads,
+                  "Faces are shrunk, residents have one, and pictures that nobody shows make room for new ones") {
+    const engine::Bitmap large{1024, 1000, std::vector<std::uint8_t>(1024 * 1000 * 4, 99)};
+    SpriteRef shown;
+    const auto show = [&] {
+        return WhenSpriteLoaded(game->world.Root(), [&](const SpriteRef& sprite) { shown = sprite; });
+    };
+    for (int i = 0; i < 12; ++i) Put("AvatarFolder/" + std::to_string(i), engine::EncodePng(large));
+    for (const char* name : {"3", "resident-3"}) {
+        shown = nullptr;
+        Loader().LoadFace(name, show());
+        Answers();
+        REQUIRE(shown);
+        CHECK(std::max(shown->GetBitmap().width, shown->GetBitmap().height) <= 192);
+    }
+    store.TakeAsked();
+    const auto load = [&](int i) {
+        Loader().LoadSprite(FeatureManager::AssetUrl + "AvatarFolder/" + std::to_string(i), show());
+        Answers();
+        return store.TakeAsked().size();
+    };
+    load(0);
+    const SpriteRef stillShown = shown;
+    for (int i = 1; i < 12; ++i) CHECK(load(i) == 1);
+    CHECK(load(11) == 0);
+    CHECK(load(0) == 0);
+    CHECK(load(1) == 1);
+}
+
+TEST_CASE_FIXTURE(Downloads,
                   "A language file changes what code and templates say; a missing or broken one changes nothing") {
     Put("Files/de.json", R"({"translates": {"I accept": "Einverstanden", "Level {0}": "Stufe {0}"}})");
     Put("Files/fr.json", R"({"translates": {"I accept": "J'accepte", "Level {0}": 5}})");

@@ -184,7 +184,7 @@ void AssetBundlerLoader::UnloadUnusedAssets() {
         return entry.second.use_count() > 1 || entry.second->sprite.use_count() > 1;
     };
     std::erase_if(loadedBundles, [&](const auto& bundle) { return std::ranges::none_of(*bundle.second, isHeld); });
-    std::erase_if(downloadedSprite, [](const auto& picture) { return picture.second.use_count() == 1; });
+    std::erase_if(downloadedSprite, [](const auto& picture) { return picture.second.sprite.use_count() == 1; });
 }
 
 AssetBundlerLoader::FileStatus AssetBundlerLoader::StatusOf(const std::string& fileDesignId) const {
@@ -212,25 +212,68 @@ std::set<std::string> replacedSprites;
 
 void ForgetSprite(const std::string& url) { replacedSprites.insert(url); }
 
-void AssetBundlerLoader::LoadSprite(const std::string& url, SpriteHandler handler, bool accessHardware) {
+void AssetBundlerLoader::LoadSprite(const std::string& url, SpriteHandler handler, bool accessHardware,
+                                    int longestSide) {
     if (!IsAbsolute(url)) return;
-    if (replacedSprites.erase(url)) downloadedSprite.erase(url);
-    else if (accessHardware && !downloadedSprite.contains(url))
-        if (SpriteRef kept = TryLoadFileFromDisk(url)) downloadedSprite[url] = std::move(kept);
-    if (const auto known = downloadedSprite.find(url); known != downloadedSprite.end())
-        return Answer(GetWorld(), handler, known->second);
-    const bool isFirst = !spriteSaver.contains(url);
-    spriteSaver[url].push_back(std::move(handler));
-    if (isFirst)
-        Download(url, kLargestFile, [=, this](const web::Answer& answer) { TakeSprite(url, answer, accessHardware); });
+    const std::string key = url + '#' + std::to_string(longestSide);
+    if (replacedSprites.erase(url))
+        std::erase_if(downloadedSprite, [&](const auto& known) { return known.first.starts_with(url + '#'); });
+    else if (accessHardware && !downloadedSprite.contains(key))
+        if (const SpriteRef kept = TryLoadFileFromDisk(url)) KeepSprite(key, kept);
+    if (const auto known = downloadedSprite.find(key); known != downloadedSprite.end()) {
+        known->second.lastWanted = ++spriteWishes_;
+        return Answer(GetWorld(), handler, known->second.sprite);
+    }
+    const bool isFirst = !spriteSaver.contains(key);
+    spriteSaver[key].push_back(std::move(handler));
+    if (isFirst) DownloadSprite(url, key, accessHardware, longestSide);
 }
 
-void AssetBundlerLoader::TakeSprite(const std::string& url, const web::Answer& answer, bool accessHardware) {
-    const SpriteRef sprite = answer.outcome == web::Outcome::Success ? SpriteFrom(answer.body) : nullptr;
-    if (sprite) downloadedSprite[url] = sprite;
-    if (sprite && accessHardware) SaveSprite(sprite->GetBitmap(), url);
-    const auto waiting = spriteSaver.extract(url);
-    for (const SpriteHandler& handler : waiting.mapped()) Answer(GetWorld(), handler, sprite);
+// Unpacked and shrunk beside the game: a large picture would hold up a frame.
+void AssetBundlerLoader::DownloadSprite(const std::string& url, const std::string& key, bool accessHardware,
+                                        int longestSide) {
+    const auto picture = std::make_shared<std::optional<Bitmap>>();
+    const auto unpack = [=](const web::Answer& answer) {
+        if (auto whole = DecodePicture(answer.body)) *picture = Shrunk(std::move(*whole), longestSide);
+    };
+    const auto take = [=, self = Handle<AssetBundlerLoader>(*this)](const web::Answer&) {
+        if (!self) return;
+        const SpriteRef sprite = *picture ? Sprite::Make(std::move(**picture)) : nullptr;
+        if (sprite) self->KeepSprite(key, sprite);
+        if (sprite && accessHardware) SaveSprite(sprite->GetBitmap(), url);
+        const auto waiting = self->spriteSaver.extract(key);
+        for (const SpriteHandler& handler : waiting.mapped()) Answer(self->GetWorld(), handler, sprite);
+    };
+    App::Current().requests.Send({.url = url, .sizeLimit = kLargestFile, .prepare = unpack}, take);
+}
+
+void AssetBundlerLoader::KeepSprite(const std::string& key, const SpriteRef& sprite) {
+    constexpr std::size_t kMostUnused = 32 << 20;  // bytes of pixels
+    downloadedSprite[key] = {sprite, ++spriteWishes_};
+    std::size_t unused = 0;
+    std::vector<std::pair<std::uint64_t, const std::string*>> oldest;
+    for (const auto& [name, known] : downloadedSprite) {
+        if (known.sprite.use_count() > 1) continue;
+        unused += known.sprite->GetBitmap().rgba.size();
+        oldest.emplace_back(known.lastWanted, &name);
+    }
+    if (unused <= kMostUnused) return;
+    std::ranges::sort(oldest);
+    for (const auto& [wish, name] : oldest) {
+        if (unused <= kMostUnused) return;
+        unused -= downloadedSprite[*name].sprite->GetBitmap().rgba.size();
+        downloadedSprite.erase(*name);
+    }
+}
+
+void AssetBundlerLoader::LoadFace(std::string_view userId, SpriteHandler handler) {
+    constexpr int kLargest = 192;  // pixels
+    if (!hasServer) {
+        const auto file = base::Inside(base::ContentFolder() / "faces", std::string(userId) + ".png");
+        return Answer(GetWorld(), handler, SpriteFrom(file ? base::ReadFile(*file).value_or("") : ""));
+    }
+    LoadSprite(game::S3StorageHelper::GetAvatarUrl(FeatureManager::AssetUrl, userId), std::move(handler), false,
+               kLargest);
 }
 
 void AssetBundlerLoader::SaveSprite(const Bitmap& texture, const std::string& key) {

@@ -42,6 +42,8 @@ SpriteHandler WhenSpriteLoaded(engine::Object& asker, std::function<void(const S
 
 class AssetBundlerLoader : public SingletonBehaviour<AssetBundlerLoader> {
 public:
+    static constexpr int kLongestSide = 4096;  // that a picture may have
+
     enum class FileStatus { Empty = 0, Loading = 1, Loaded = 2 };
 
     bool hasServer = true;  // without one, bundles are put together from content/
@@ -51,8 +53,12 @@ public:
     // Answers within the call if the design's bundle is loaded, else when it arrives. Without a handler, it only sees
     // to it that the bundle comes.
     void LoadAsset(game::Ref<const game::ZVAssetDesign> design, AssetHandler handler = {});
-    // An address that is empty or not absolute gets no answer. `accessHardware` keeps the picture for later runs.
-    void LoadSprite(const std::string& url, SpriteHandler handler, bool accessHardware = false);
+    // An address that is empty or not absolute gets no answer. `accessHardware` keeps the picture for later runs. A
+    // picture with a longer side than that is shrunk. Those that nobody shows are kept as long as there is room.
+    void LoadSprite(const std::string& url, SpriteHandler handler, bool accessHardware = false,
+                    int longestSide = kLongestSide);
+    // Of a player or resident, as large as faces are shown.
+    void LoadFace(std::string_view userId, SpriteHandler handler);
     // From then on, Translate speaks that language. If the file does not come, it stays as it is.
     void LoadLocalisationFile(game::LanguageType language, TranslationHandler handler = {},
                               bool accessHardware = false);
@@ -86,14 +92,21 @@ private:
     bool TakeBundle(const game::ZVFileDesign& file, std::string_view bytes);  // false: that is no bundle
     void AnswerWith(const AssetRef& asset, const AssetHandler& handler) const;
     void AnswerWaiting(const std::string& fileDesignId, const Bundle& bundle);
-    void TakeSprite(const std::string& url, const web::Answer& answer, bool accessHardware);
+    void DownloadSprite(const std::string& url, const std::string& key, bool accessHardware, int longestSide);
+    void KeepSprite(const std::string& key, const SpriteRef& sprite);
     void Download(const std::string& url, std::size_t sizeLimit, std::function<void(const web::Answer&)> done);
 
     // A bundle's status is where it stands: in the first while it is loading, in the second when it is loaded.
     std::map<std::string, Pending> pendingLoadingBundle;
     std::map<std::string, std::shared_ptr<const Bundle>> loadedBundles;
-    std::map<std::string, std::vector<SpriteHandler>> spriteSaver;  // by address, as is the next
-    std::map<std::string, SpriteRef> downloadedSprite;
+    struct DownloadedSprite {
+        SpriteRef sprite;
+        std::uint64_t lastWanted = 0;  // grows with each wish
+    };
+
+    std::map<std::string, std::vector<SpriteHandler>> spriteSaver;  // by address and size, as is the next
+    std::map<std::string, DownloadedSprite> downloadedSprite;
+    std::uint64_t spriteWishes_ = 0;
     int lastLanguageRequest_ = 0;  // a slow answer to an earlier one is dropped
 };
 

@@ -1,12 +1,12 @@
 #include "client/cells/portrait.h"
 
-#include "client/frame/feature_manager.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
-#include "design/storage_names.h"
 #include "design/tenant_design.h"
 #include "model/division.h"
 #include "model/user.h"
+
+using namespace engine;
 
 namespace client {
 
@@ -21,20 +21,38 @@ const game::ZVUser* ApplyingFriend(const game::ZVTenantDesign& design) {
 
 void Portrait::Clear() {
     if (download_) download_->Invalidate();
+    isStandIn_ = false;
     SetPicture("");
 }
 
 void Portrait::ShowPlayer(const std::string& userId) {
     Clear();
-    const SpriteHandler handler = WhenSpriteLoaded(GetObject(), [this](const SpriteRef& sprite) { SetSprite(sprite); });
+    const auto handler = std::make_shared<SpriteHandler::element_type>(
+        GetObject(), [this, userId](const SpriteRef& sprite, const std::string&, bool, int) {
+            isStandIn_ = !sprite;
+            if (sprite) SetSprite(sprite);
+            else SetPicture(StandInFace(userId));
+        });
     download_ = handler;
-    AssetBundlerLoader::Instance()->LoadSprite(game::S3StorageHelper::GetAvatarUrl(FeatureManager::AssetUrl, userId),
-                                               handler);
+    AssetBundlerLoader::Instance()->LoadFace(userId, handler);
 }
 
 void Portrait::ShowAsset(game::Ref<const game::ZVAssetDesign> picture) {
     Clear();
     download_ = AssetBundlerLoader::Show(*this, std::move(picture));
+}
+
+void Portrait::Draw(Canvas& canvas, Area area) {
+    Image::Draw(canvas, isStandIn_ ? area.Inset(area.width * .12f) : area);
+}
+
+std::string StandInFace(std::string_view userId) {
+    static constexpr const char* kFaces[] = {
+        "👩🏼", "👨🏾", "👵🏻", "🧔🏽", "👩🏿‍🦱", "👨🏻‍🦰", "👩🏻", "👨🏼",
+        "👴🏽", "👱🏼", "🧑🏻", "👩🏽"};
+    std::uint32_t sum = 0;
+    for (const unsigned char byte : userId) sum = sum * 31 + byte;
+    return kFaces[sum % std::size(kFaces)];
 }
 
 void ApplyImageOn(Portrait& image, const game::ZVTenantDesign& design, const game::ZVDivision* home) {

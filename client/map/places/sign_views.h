@@ -69,7 +69,6 @@ public:
 
 private:
     engine::Handle<engine::Image> placeholder, portrait;
-    std::string faces_;  // for owners without a picture: characters, with blanks between them
     std::string userId_;
     SpriteHandler loading_;
     SpriteRef sprite_;
