@@ -18,6 +18,7 @@ struct ZVUserInBoxMessage;
 struct ZVUserResearch;
 struct ZVUserStoryline;
 struct ZVUserTenant;
+struct ZVUserUberJobPool;
 struct ZVUserUnlock;
 }  // namespace game
 
@@ -73,6 +74,7 @@ struct SavedPlayer : Record {
         (Ref<ZVUserUnlock>,        itemUnlocks)
         (Ref<ZVUserUnlock>,        buildingUnlocks)
         (Ref<ZVUserUnlock>,        cosmeticUnlocks)
+        (Ref<ZVUserUberJobPool>,   jobs)                   // null until the player first asks or logs in
         (List<ZVDeliveryTruck>,    trucks, Empty)          // under way
         (List<ZVUserInBoxMessage>, inbox, Empty)           // not archived yet
         (List<ZVDropping>,         privateDrops, Empty)

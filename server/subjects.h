@@ -39,6 +39,12 @@ std::vector<Ref<ZVSharedUserData>> OthersIn(const Player& player, uint64_t regio
 
 void AddItemOperations(Operations& operations);
 
+// ---- rides.cpp: taxis and ride jobs
+
+void AddRideOperations(Operations& operations);
+const Ref<ZVUserUberJobPool>& JobsOf(Player& player);
+void ForgetRides(Player& player);  // the game was closed during one
+
 // ---- throws.cpp: items used on other players
 
 void AddThrowOperations(Operations& operations);

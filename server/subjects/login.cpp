@@ -112,6 +112,7 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     TakeAddress(player);
     if (isFirstLogin) BeginAsPrepared(player);
     GiveDailySpirit(player);
+    ForgetRides(player);
     SeenAt(player, request.currentLocation);
     SettleDue(player);
     DescribePlayer(player, answer);
@@ -170,7 +171,7 @@ void DescribePlayer(Player& player, JwtLoginResponse& answer) {
     answer.userItemsOnSale->marketPlaceItems = GoodsOnSale(player);
     answer.propertiesAuctions = RoomsOnAuction(player);
     answer.propertyAuctionBids = LeadingBids(player);
-    answer.userUberJobPool = std::make_shared<ZVUserUberJobPool>();
+    answer.userUberJobPool = JobsOf(player);
     answer.friendships = Empty;
     answer.dailyReports = Empty;
     answer.userAudits = Empty;
