@@ -253,6 +253,11 @@ void MainSceneController::MinimizeNumberObjectOnScene(bool hide) {
     Minimized.Raise(hide);
 }
 
+bool MainSceneController::isOnCar() const {
+    const auto hud = MainSceneUIController::instance;
+    return hud && hud->IsCarPanelActive();
+}
+
 // ---- Effects on buildings. All pieces of a place share one state, so the first stands for all.
 
 void MainSceneController::ShowFireworkEffect(const std::string& placeId) {

@@ -40,6 +40,7 @@ public:
     bool isFlyMode = false;
     bool MinimizeUI() const { return minimizeUI; }  // during a ride: taps on buildings are ignored
     void MinimizeNumberObjectOnScene(bool hide);
+    bool isOnCar() const;  // in a taxi or on a ride job
 
     // For whatever stands or happens on the map.
     engine::Signal MapRelocated;    // the map has jumped elsewhere: what stood on it has to go, signs begin anew

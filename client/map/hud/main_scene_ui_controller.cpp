@@ -47,7 +47,7 @@ void MainSceneUIController::Bind(Binder& binder) {
     BIND(binder, menuPanelContainer_, alertContainer_, menuPanelBlocker_, menuPanelNavButton, flyingResourceController_,
          resourcePanel_, tabletOverlayUI_, userInfoBar, adBoostPanel, boardGameButton, pvpLeftTimesText, locationText_,
          rankText_, chatText, eventsNotificationBadge, marketNotificationBadge, topSecondaryUI_, lowerSecondaryUI_,
-         coveringUI, gains_, guideMessages_, tipNotificationController);
+         taxiControlPanel, uberControlPanel, coveringUI, gains_, guideMessages_, tipNotificationController);
     BIND(binder, &Self::LeaderboardButtonClicked, &Self::PropertyPortfolioButtonClicked, &Self::TasksButtonClicked,
          &Self::MarketButtonClicked, &Self::ConglomerateButtonClicked, &Self::ChatButtonClicked,
          &Self::BoostButtonClicked, &Self::MiniGameButtonClicked, &Self::MenuPanelBlockerClicked);
@@ -80,6 +80,8 @@ void MainSceneUIController::OnStart() {
     if (const auto scene = MainSceneController::instance) {
         scene->Landed.Connect(*this, [this] { FlyendDelegate(); });
         _cameraRotateCharacter = scene->GetCamera(CameraType::Main)->GetObject().FindInParents<CameraRotateCharacter>();
+        _cameraRotateCharacter->ZoomChangedDelegate.Connect(
+            *this, [this](float zoom) { taxiControlPanel->alpha = std::clamp(zoom + .5f, 0.f, 1.f); });
     }
 }
 

@@ -50,6 +50,7 @@ public:
     inline static engine::Handle<MainSceneUIController> instance;  // empty outside the map scene
 
     engine::Handle<TipNotificationController> tipNotificationController;
+    engine::Handle<engine::Object> taxiControlPanel, uberControlPanel;  // each is active during its kind of ride
     bool isPlayerInTaxi = false;
     int batteryUsedInCurrentFlight = 0;                      // by the drone that is out
     std::vector<engine::Handle<engine::Object>> coveringUI;  // reaches in among the map's signs, which keep clear
@@ -82,7 +83,7 @@ public:
     void UpdateTabbletOverlayUI();  // all rent has been collected
     void UpdateDronePowerBar();
     void TaxiPanelRequired(engine::Object& vehicle, bool endFare);
-    bool IsCarPanelActive() const { return isPlayerInTaxi; }
+    bool IsCarPanelActive() const { return taxiControlPanel->IsActive() || uberControlPanel->IsActive(); }
     void TryEnablePVPBoardGame();
     bool ShouldShowTipNotification() const override;  // nothing else has the player's attention
 

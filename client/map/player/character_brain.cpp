@@ -4,7 +4,7 @@
 #include "client/frame/effects/shaders.h"
 #include "client/map/camera/camera_group_manager.h"
 #include "client/map/player/player_manager.h"
-#include "client/map/player/vehicle_shapes.h"
+#include "client/map/vehicles/vehicle_models.h"
 #include "client/net/current.h"
 #include "design/item_design.h"
 #include "engine/maps/map.h"

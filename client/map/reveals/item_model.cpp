@@ -2,7 +2,7 @@
 
 #include "client/frame/effects/shaders.h"
 #include "client/map/drops/drop_shapes.h"
-#include "client/map/player/vehicle_shapes.h"
+#include "client/map/vehicles/vehicle_models.h"
 
 namespace client {
 

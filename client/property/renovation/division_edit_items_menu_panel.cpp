@@ -10,6 +10,7 @@
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/updating_indicator.h"
 #include "client/map/guide/tutorial_object.h"
+#include "client/map/vehicles/traffic.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/property/sheet/room_contents.h"
@@ -63,7 +64,7 @@ void DivisionEditItemsScrollPanelController::RefreshEmptyState() {
 }
 
 void DivisionEditItemsScrollPanelController::ShowIndicator(bool isEmpty, const std::string& text) {
-    updatingIndicator->GetObject().SetActive(isEmpty && !deliveryPanelController->GetObject().IsActive());
+    updatingIndicator->GetObject().SetActive(isEmpty && deliveryPanelController->ActiveTruckCount() == 0);
     updatingIndicator->EmptyString = text;
     updatingIndicator->SetState(UpdatingIndicator::State::EmptyData);
 }
@@ -270,6 +271,8 @@ void Panel::TransferAnswered(bool success) {
     if (!success) return GoOnEditing();
     _userItems.ForgetLeaving();
     _divItems.ForgetLeaving();
+    if (_currentZvPlaceComponent && Traffic::instance)
+        Traffic::instance->SendTruckFromPlayerToBuilding(*_currentZvPlaceComponent);
     if (IsShown()) HandleClose();
 }
 

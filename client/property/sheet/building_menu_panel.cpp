@@ -88,7 +88,7 @@ void BuildingMenuPanel::FlyAway(ZVPlaceComponent* bought) {
     const auto scene = MainSceneController::instance;
     const auto player = PlayerManager::Instance();
     if (!scene || !player) return;
-    if (bought && !player->isRunningTaxi) return scene->BuildingSold(*bought);
+    if (bought && !scene->isOnCar()) return scene->BuildingSold(*bought);
     if (FlyinCameraController* camera = FlyinCameraController::Find()) camera->FlyBack();
 }
 

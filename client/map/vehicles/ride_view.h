@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/component.h"
+#include "engine/handle.h"
+
+namespace engine {
+class Object;
+}
+
+namespace client {
+
+class DeliveryTruckController;
+class MainScene;
+
+// The player's camera during a ride: close behind the vehicle. Sits on the camera's rig, which the vehicle carries.
+class RideView : public engine::Component {
+public:
+    static void Begin(MainScene& scene, DeliveryTruckController& vehicle);
+    static void End(MainScene& scene);  // the camera is as it was before
+
+    explicit RideView(MainScene& scene, DeliveryTruckController& vehicle) : scene_(scene), vehicle_(vehicle) {}
+
+    engine::Object& Holder() const;  // turns the camera about the vertical axis
+    bool turnsByItself = true;       // after the vehicle, unless a finger turns it
+
+    void OnCreate() override;
+    void OnLateUpdate(const engine::Frame& frame) override;
+
+private:
+    void Restore();
+    void FollowVehicle(float seconds);
+    void Place(float distance);
+
+    MainScene& scene_;
+    engine::Handle<DeliveryTruckController> vehicle_;
+    struct {
+        engine::Quat holder, camera;
+        engine::Vec3 cameraPosition;
+        float distance, least, most, original;
+        bool isBlurred;
+    } before_{};
+    double began_ = 0, turnedAt_ = -1e9;
+};
+
+}  // namespace client

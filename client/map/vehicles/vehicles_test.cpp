@@ -1,0 +1,222 @@
+#include "api/mini_game_service.h"
+#include "base/repeatable_run.h"
+#include "base/testing/temp_folder.h"
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/vehicles/job_routes.h"
+#include "client/map/vehicles/ride_panels.h"
+#include "client/map/vehicles/ride_view.h"
+#include "client/map/vehicles/traffic.h"
+#include "client/map/vehicles/uber_controller.h"
+#include "client/testing/fake_tutorial.h"
+#include "client/testing/map_stage.h"
+#include "design/default_config.h"
+#include "design/uber_job_design.h"
+#include "engine/scene3d/line_mesh.h"
+#include "model/user.h"
+#include "model/user_items.h"
+
+using namespace client;
+using namespace engine;
+using namespace game;
+
+namespace {
+
+// The game's clock moves with the frames, and chance is the same each time.
+struct FixedClock {
+    TempFolder folder;
+    base::RepeatableRun run{1, folder.path / "clock"};
+};
+
+struct StreetStage : FixedClock, MapStage {
+    Traffic& traffic = *Traffic::instance;
+    JobRoutes& routes = *traffic.jobRoutes;
+    ZVUser& player = *data.CurrentUser();
+
+    StreetStage() {
+        for (const auto& operation : {api::getOnTaxi.path, api::getOffTaxi.path, api::getRobTruckReward.path,
+                                      api::startUberJob.path, api::finishUberJob.path})
+            server.replies[std::string(operation)] = [](const auto&) {
+                return web::Answer{.status = 200, .body = "{}"};
+            };
+        Controller().TimeTicked.Disconnect(traffic);  // nothing drives but what a test sends
+        for (const auto& truck : std::vector(traffic.allTrucks)) truck->CleanObjects();
+    }
+
+    void Wait(double seconds) {
+        for (; seconds > 0; seconds -= .1) {
+            run.Pass(std::min(seconds, .1));
+            MapStage::Wait(std::min(seconds, .1));
+        }
+    }
+    // Standing beside the player.
+    DeliveryTruckController& Add(const VehicleTemplate& look) {
+        auto& truck = Scene().FloatingSignRoot->AddChild("vehicle").Add<DeliveryTruckController>(look);
+        traffic.allTrucks.emplace_back(truck);
+        truck.Follow(traffic.GetPathFromPlayerToRandomBuilding());
+        return truck;
+    }
+    void SetCash(int64_t cash) { player.GetUserItemByItemDesignId("cash")->storedCount = cash; }
+    const ZVUberJobDesign& Job(const char* id) { return *data.GetDesigns().uberJobs.FindById(id); }
+    UberController& StartJob() {
+        routes.FindRoute(Job("pizzadash"));
+        Frames(2);
+        REQUIRE(routes.AbleToRun(Job("pizzadash")));
+        REQUIRE(traffic.RunUber(Job("pizzadash")));
+        return dynamic_cast<UberController&>(*traffic.allTrucks.back());
+    }
+    float To(const OnRoadPointController& stop, const UberController& uber) {
+        return glm::distance(stop.GetObject().position, uber.GetObject().position);
+    }
+    void DriveTo(const Handle<OnRoadPointController>& stop, const Handle<UberController>& uber) {
+        for (int i = 0; i < 20'000 && uber && stop && To(*stop, *uber) > 10; ++i) Frames(1);
+        REQUIRE(uber);
+    }
+    void Brake(UberController& uber, bool isPressed) {
+        using States = DeliveryTruckController::VehicleStates;
+        uber.CurrentVehicleState = isPressed ? States::Braking : States::ReleaseBrake;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("traffic fills the streets, hides during a ride job and goes when the map moves") {
+    MapStage stage;
+    Traffic& traffic = *Traffic::instance;
+    stage.WaitFor([&] { return traffic.allTrucks.size() >= 5; });
+    const Vec3 before = traffic.allTrucks.front()->GetObject().position;
+    stage.Wait(2);
+    CHECK(glm::distance(before, traffic.allTrucks.front()->GetObject().position) == doctest::Approx(8).epsilon(.2));
+
+    stage.Controller().MinimizeNumberObjectOnScene(true);
+    const std::size_t count = traffic.allTrucks.size();
+    stage.Wait(5);
+    CHECK(traffic.allTrucks.size() == count);
+    CHECK_FALSE(traffic.allTrucks.front()->GetObject().IsActive());
+    stage.Controller().MinimizeNumberObjectOnScene(false);
+    stage.Controller().isRoaming = true;
+    stage.Controller().MapRelocated.Raise();
+    stage.Wait(3);
+    CHECK(traffic.allTrucks.empty());
+    CHECK(stage.Scene().FloatingSignRoot->FindInTree<DeliveryTruckController>(true).empty());
+}
+
+TEST_CASE("the third counted tap robs a truck, whose loot is claimed") {
+    StreetStage stage;
+    FakeTutorial& tutorial = stage.world.Root().AddChild("tutorial").Add<FakeTutorial>();
+    stage.player.hintFlag = 0;
+    const Handle truck = stage.Add(DeliveryTruckController::carPrefab);
+    truck->TruckOnClicked();
+    CHECK(tutorial.hintLines == 3);
+    truck->TruckOnClicked();  // while it shakes
+    CHECK(truck->hp == 2);
+    for (int tap = 0; tap < 2; ++tap) {
+        stage.Wait(.8);
+        truck->TruckOnClicked();
+    }
+    CHECK(truck->isDead);
+    stage.Wait(1.2);
+    CHECK_FALSE(truck);
+    CHECK(stage.traffic.allTrucks.empty());
+}
+
+TEST_CASE("a taxi ride holds the fare back, and ends by its button or with the cash") {
+    StreetStage stage;
+    FakeTutorial& tutorial = stage.world.Root().AddChild("tutorial").Add<FakeTutorial>();
+    stage.player.hintFlag = 0;
+    const Handle taxi = stage.Add(DeliveryTruckController::taxiPrefab);
+    taxi->TruckOnClicked();
+    CHECK((tutorial.hintLines == 3 && !taxi->cameraStick));
+    stage.player.hintFlag = -1;
+    const int64_t fee = stage.data.Config().taxiFeePerSecond;
+    stage.SetCash(5 * fee - 1);
+    taxi->TruckOnClicked();
+    CHECK_FALSE(taxi->cameraStick);
+
+    MainSceneUIController& hud = *MainSceneUIController::instance;
+    const Vec3 start = stage.Walked();
+    const Quat view = stage.Scene().orbit->cameraHolder->rotation;
+    for (const bool endsByButton : {true, false}) {
+        stage.SetCash(1000);
+        taxi->TruckOnClicked();
+        REQUIRE((taxi->cameraStick && hud.IsCarPanelActive()));
+        stage.Wait(10.5);
+        CHECK(stage.player.Cash() == 1000 - 10 * fee);
+        CHECK(glm::distance(stage.Walked(), start) > 20);
+        if (endsByButton) hud.taxiControlPanel->Find<TaxiControlPanel>()->EndFareButtonPressed();
+        else stage.Wait(60);
+        stage.Wait(.5);
+        CHECK_FALSE((taxi->cameraStick || hud.IsCarPanelActive()));
+        CHECK(stage.player.Cash() == 1000);  // what the answer brings counts
+        CHECK(glm::distance(stage.Walked(), start) < 1);
+        CHECK(stage.Scene().orbit->cameraHolder->rotation == view);
+    }
+    CHECK(stage.server.Count(api::getOffTaxi) == 2);
+}
+
+TEST_CASE("a ride job is won by braking at both stops, and lost by driving past one") {
+    StreetStage stage;
+    std::string told;
+    stage.server.On(api::finishUberJob,
+                    [&](const auto& request, auto&) { told = request.isSuccess ? "true" : "false"; });
+    for (const bool wins : {true, false}) {
+        const Handle uber = stage.StartJob();
+        const Handle pickUp = uber->pickUpPoint, drop = uber->dropPoint;
+        CHECK(stage.Controller().MinimizeUI());
+        CHECK(uber->currentLine->Points().size() > 2);
+        stage.Wait(8);
+        CHECK(uber->multiplier == 5);
+        // The other stop may lie on the way.
+        const Vec3 end = std::exchange(drop->GetObject().position, uber->GetObject().position);
+        stage.Frames(2);
+        drop->GetObject().position = end;
+        stage.Frames(2);
+        REQUIRE_FALSE(uber->isDead);
+
+        stage.DriveTo(pickUp, uber);
+        if (wins) {
+            stage.Brake(*uber, true);
+            stage.Wait(2);
+            CHECK((uber->pickedUp && uber->multiplier == 0));
+            stage.Brake(*uber, false);
+            stage.DriveTo(drop, uber);
+            stage.Brake(*uber, true);
+        }
+        stage.Wait(5);
+        CHECK(told == (wins ? "true" : "false"));
+        CHECK_FALSE((uber || pickUp || drop || stage.Controller().isOnCar() || stage.Controller().MinimizeUI()));
+        CHECK(stage.server.Count(api::finishUberJob) == (wins ? 1 : 2));
+    }
+}
+
+TEST_CASE("every ride job finds its way, in the city and in a town that is made up") {
+    StreetStage stage;
+    for (const bool isMadeUp : {false, true}) {
+        if (isMadeUp) {
+            stage.Controller().RoamTo(48.85, 2.35);
+            stage.Wait(12);
+            stage.WaitFor([&] { return stage.City().IsComplete() && stage.City().Roads(); });
+            stage.Controller().rootGroup->SetActive(true);
+        }
+        for (const auto& job : stage.data.GetDesigns().uberJobs.FindAll([](const auto&) { return true; })) {
+            int found = 0;
+            UberJobRoute& route = stage.routes.Of(*job);
+            const int64_t far = static_cast<int64_t>(job->TotalDistance() * 1e5);
+            for (int i = 0; i < 20; ++i) found += stage.routes.CalculateRouteForUberJob(*job, route);
+            INFO(far, " ", job->uberJobDesignId.str(), " in ", isMadeUp ? "the town" : "the city");
+            CHECK(found == 20);
+        }
+    }
+}
+
+TEST_CASE("no ride is ambushed by itself; who does not react loses the load") {
+    StreetStage stage;
+    const Handle uber = stage.StartJob();
+    auto& panel = *MainSceneUIController::instance->uberControlPanel->Find<UberControlPanel>();
+    stage.Wait(5);
+    CHECK_FALSE(panel.gettintAttack);
+    panel.Run(panel.Ambush());
+    stage.WaitFor([&] { return panel.gettintAttack; });
+    CHECK(panel.uberMissionReactButton->GetObject().IsActive());
+    stage.Wait(6);
+    CHECK((!uber || uber->isDead));
+}
