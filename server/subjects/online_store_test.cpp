@@ -34,6 +34,8 @@ TEST_CASE_FIXTURE(Shoppers, "a receipt brings its goods once, however often it i
     ann.Do(api::purchase, Offer("walletfill", 0));
     ann.Do(api::purchase, Offer("walletfill", 0));  // the player wants two
     CHECK(ann.Count("gem") == 120);
+    city.now += 24h;
+    CHECK(ann.Try(api::purchase, Offer("dealoftheday", 0))->status->info == "This offer has expired.");
 }
 
 TEST_CASE_FIXTURE(Shoppers, "what is to be had once is given once, and the client hears that it is gone") {

@@ -15,11 +15,10 @@ namespace client {
 
 struct KeptReceipt : Record {
     FIELDS(KeptReceipt, Record,
-        (Text,    userId)
-        (Text,    product)
-        (int32_t, sessionIndex)
-        (Text,    bundleId)
-        (Text,    receipt)
+        (Text, userId)   // empty: of whoever signs in next
+        (Text, product)
+        (Text, bundleId)
+        (Text, receipt)
     )
 };
 struct KeptReceipts : Record {
@@ -94,43 +93,50 @@ void IAPManager::SingletonAwake() {
 void IAPManager::Paid(const std::string& product, const std::string& receipt) {
     const bool isCurrent = CurrentSaleBundle && CurrentSaleBundle->lastPartOfProductId == product;
     const auto bundle = isCurrent ? CurrentSaleBundle : BundleOf(product);
-    if (!bundle || !CurrentPlayer()) return PurchaseFailed(product, Failure::ProductUnavailable);
-    const auto session = Rules().Config().FindSaleSessionByBundleId(bundle->bundleId);
+    if (!bundle) return PurchaseFailed(product, Failure::ProductUnavailable);
     const auto kept = std::make_shared<KeptReceipt>();
-    kept->userId = CurrentPlayer()->userId;
+    if (CurrentPlayer()) kept->userId = CurrentPlayer()->userId;
     kept->product = product;
-    kept->sessionIndex = session ? session->sessionIndex : 0;  // the server has the last word
     kept->bundleId = bundle->bundleId;
     kept->receipt = receipt;
-    receipts_.Edit().push_back(kept);
+    receipts_.Edit().insert(receipts_.begin(), kept);
     Save();
     awaited_ = kept;
-    pause_ = 0;
-    Send(kept);
+    pause_ = notBefore_ = 0;
 }
 
-// Those that the server has not answered for, one after the other.
 void IAPManager::OnUpdate(const Frame& frame) {
     if (receipts_.empty() || frame.realNow < notBefore_ || !CurrentPlayer()) return;
-    const auto next =
-        FindFirst(receipts_, [](const KeptReceipt& receipt) { return receipt.userId == CurrentPlayer()->userId; });
+    const auto next = FindFirst(receipts_, [](const KeptReceipt& receipt) {
+        return receipt.userId.empty() || receipt.userId == CurrentPlayer()->userId;
+    });
     if (next) Send(next);
 }
 
+// One that gets no answer waits behind the others for its next turn.
 void IAPManager::Send(const Ref<KeptReceipt>& receipt) {
+    auto& all = receipts_.Edit();
+    std::erase(all, receipt);
+    all.push_back(receipt);
     pause_ = std::clamp(2 * pause_, kFirstPause, kLongestPause);
     notBefore_ = GetWorld().GetFrame().realNow + pause_;
+    const auto session = Rules().Config().FindSaleSessionByBundleId(receipt->bundleId);
     SalePurchaseRequest request;
-    request.sessionIndex = receipt->sessionIndex;
+    request.sessionIndex = session ? session->sessionIndex : 0;
     request.bundleId = receipt->bundleId;
     request.receipt = receipt->receipt;
     request.deviceType = DeviceType::Android;
-    const auto answered = [this, receipt](const SalePurchaseResponse& answer, ApiState state) {
+    // Only an answer that could be read settles the matter, and not one that tells of the server's own troubles.
+    const auto isRefused = std::make_shared<bool>(false);
+    const auto answered = [this, receipt, isRefused](const SalePurchaseResponse& answer, ApiState state) {
+        if (state == ApiState::Success || (state == ApiState::Error && *isRefused)) Forget(*receipt);
         Answered(receipt, answer, state);
     };
-    // The routine's own alert would be hidden with the others.
-    APIController::Instance()->PrivateApiRoutine(api::purchase, request, WhileExists(*this, answered),
-                                                 [](const ApiResponseBase&) {});
+    // In the place of the routine's alert, which would be hidden with the others.
+    const auto failed = [isRefused](const ApiResponseBase& answer) {
+        *isRefused = answer.status->code != ApiStatusCode::CriticalError;
+    };
+    APIController::Instance()->PrivateApiRoutine(api::purchase, request, WhileExists(*this, answered), failed);
 }
 
 void IAPManager::Answered(const Ref<KeptReceipt>& receipt, const SalePurchaseResponse& answer, ApiState state) {
@@ -143,9 +149,6 @@ void IAPManager::Answered(const Ref<KeptReceipt>& receipt, const SalePurchaseRes
                 Translate("Oops"), Translate("A network error occurred, please check your internet connection."));
         if (state == ApiState::Error) APIController::Instance()->ShowFailure(answer);
     }
-    const bool isRefused =
-        state == ApiState::Error && answer.status && answer.status->code != ApiStatusCode::CriticalError;
-    if (state == ApiState::Success || isRefused) Forget(*receipt);
     if (state != ApiState::Success) return purchaseFailed.Raise(receipt->product.str(), Failure::Unknown);
     pause_ = notBefore_ = 0;
     if (!answer.updatedVipExpiredDate.empty())

@@ -25,6 +25,14 @@ void AddOnlineStoreSamples(Samples& samples) {
         OpenSampleHud(parent);
         ShowWithoutScene(*OpenPanel<BankMenuPanel>("BankMenuPanel"));
     });
+    samples.Add("PromotionCell all offers", [](engine::Object& parent, const SampleTexts&) {
+        UseSampleData();
+        engine::Templates& templates = parent.GetRect()->GetScreen().templates;
+        templates.Define("Offers", R"(<Grid columns="1" cellSize="310 170" gap="14" padding="25 0 20 0"/>)");
+        engine::Object& offers = *templates.Create("Offers", parent);
+        for (const auto& bundle : Rules().Config().inAppSale->saleSessions.Get()[0]->saleBundles)
+            templates.Create("PromotionCell", offers)->Find<PromotionCell>()->UpdateCell(bundle, 0);
+    });
     for (const char* id : {"dealoftheday", "welcomegift", "starterkit"})
         samples.Add("PromotionDetailsPanel " + std::string(id), [id](PromotionDetailPanel& panel, const SampleTexts&) {
             ShowWithoutScene(panel);

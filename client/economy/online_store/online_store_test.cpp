@@ -56,15 +56,17 @@ TEST_CASE_FIXTURE(Store, "a receipt is kept, also over a restart, until the serv
     CHECK(receipts.size() == 1);
 }
 
-TEST_CASE_FIXTURE(Store, "a receipt that the server refuses is given up, one that breaks the server is not") {
+TEST_CASE_FIXTURE(Store, "a receipt that the server refuses is given up, one that it cannot judge is not") {
     server.Refuse(api::purchase, "This receipt has been used already.");
     Buy("stones80");
     CHECK(heard == Heard{"no gems80"});
     CHECK(Contains(AlertsShown(*this).back(), "used already"));
     CHECK(Contains(Kept(), "[]"));
-    server.Accept(api::purchase, R"({"status":{"code":1000,"info":"Broken."}})");
-    Buy("stones80");
-    CHECK(Contains(Kept(), "gems80"));
+    for (const char* trouble : {R"({"status":{"code":1000,"info":"Broken."}})", "", "<html>"}) {
+        server.Accept(api::purchase, trouble);
+        Buy("stones80");
+        CHECK(Contains(Kept(), "gems80"));
+    }
 }
 
 TEST_CASE_FIXTURE(Store, "the shop's reasons are told, but for those that the player knows") {
