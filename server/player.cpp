@@ -8,6 +8,7 @@
 #include "model/user_audits.h"
 #include "model/user_tasks.h"
 #include "server/secrets.h"
+#include "server/subjects.h"
 
 namespace server {
 namespace {
@@ -82,6 +83,7 @@ Text Player::Create(Call& call) {
 void Player::Save() {
     user.userSelfScore = Formulas::UserSelfScore(user);
     call.store.Put(*saved);
+    KeepStanding(*this);
 }
 
 void Player::Reach(const Text& userId, const std::function<void(Player&)>& change) {

@@ -59,6 +59,7 @@ void AskToVerify(Player& explorer, ZVPlace& place, const PlaceVerifyMessage& tol
 // ---- profile.cpp: name, hints, inbox
 
 void AddProfileOperations(Operations& operations);
+bool IsLegible(std::string_view name);  // something to be seen, on one line
 // Once only. Names differ in more than their capitals.
 void TakeName(Player& player, const Text& name, const Text& suburb);
 
@@ -94,6 +95,17 @@ void AddTaskOperations(Operations& operations);
 void AdvanceTasks(Player& player, ObjectiveFlag deed, int64_t amount);  // by Player::Did
 void CountVisit(Player& player, const atlas::Venue& venue);             // a place counts once a day
 void ForgetDailyTasks(Player& player);
+
+// ---- leaderboards.cpp
+
+void AddLeaderboardOperations(Operations& operations);
+Ref<UserRank> RankOf(const Player& player);
+void KeepStanding(const Player& player);  // for the others to see
+int64_t ScoreOfPerson(const Call& call, std::string_view userId);
+
+// ---- conglomerates.cpp
+
+void AddConglomerateOperations(Operations& operations);
 
 // ---- regions.cpp: what is on the map
 

@@ -147,8 +147,9 @@ TEST_CASE("others see a player who shares the position, while that player is the
     CHECK(seen() == 0);
     ann.Get("cash", 1);
     ann.Do(api::setLocationSharingType, "{'locationSharingType':2}");
-    CHECK(ann.Do(api::heartBeat)->userRank->globalRank == 1);
-    CHECK(bob.Do(api::heartBeat)->userRank->globalRank == 2);
+    ann.Do(api::registerSetName, "{'username':'Annie'}");
+    CHECK(ann.Do(api::heartBeat)->userRank->globalRank == 25);  // behind the residents
+    CHECK(bob.Do(api::heartBeat)->userRank->globalRank == 26);
     CHECK(seen() == 1);
     SUBCASE("gone") { city.now += 5min; }
     SUBCASE("hidden") { ann.Do(api::setLocationSharingType, "{'locationSharingType':0}"); }

@@ -60,23 +60,6 @@ Ref<ZVWeather> WeatherAt(const ZVLocation& location, UtcTime now) {
     return weather;
 }
 
-Ref<UserRank> RankOf(const Player& player) {
-    const ZVUser& user = player.user;
-    auto rank = std::make_shared<UserRank>();
-    rank->country = user.country;
-    rank->city = user.city;
-    rank->suburb = user.suburb;
-    rank->globalRank = rank->countryRank = rank->suburbRank = 1;
-    for (const auto& other : player.call.store.All<Presence>()) {
-        if (other->userId == user.userId || other->shared->score <= user.TotalScore()) continue;
-        const AddressData& home = *other->shared->nameAddressData;
-        ++rank->globalRank;
-        rank->countryRank += home.country == user.country;
-        rank->suburbRank += home.country == user.country && home.suburb == user.suburb;
-    }
-    return rank;
-}
-
 int32_t NewKey(Player& player) { return player.random.Next(std::numeric_limits<int32_t>::max()); }
 
 // Only at a login, since no other answer could tell the client the day's new applicants.

@@ -11,19 +11,6 @@ namespace {
 
 constexpr size_t kLongestSuburb = 100;
 
-// Something to be seen, on one line.
-bool IsLegible(std::string_view name) {
-    static constexpr std::u16string_view kBlanks = u" \u00A0\u00AD\u3000\u3164\uFEFF";
-    const auto breaksLine = [](char16_t unit) {
-        return unit < 0x20 || (unit >= 0x7F && unit < 0xA0) || unit == 0x2028 || unit == 0x2029;
-    };
-    const auto isBlank = [](char16_t unit) {
-        return (unit >= 0x2000 && unit <= 0x206F) || kBlanks.find(unit) != kBlanks.npos;
-    };
-    const std::u16string units = ToUtf16(name);
-    return std::ranges::none_of(units, breaksLine) && !std::ranges::all_of(units, isBlank);
-}
-
 void TakeGender(Player& player, GenderType gender) {
     Require(gender == GenderType::Male || gender == GenderType::Female, "gender is required");
     Require(player.user.IsNewUser() || player.user.genderType == gender, "Your character is complete already.");
@@ -75,6 +62,18 @@ void ArchiveMessage(Player& player, const ArchiveInBoxMessageRequest& request, A
 }
 
 }  // namespace
+
+bool IsLegible(std::string_view name) {
+    static constexpr std::u16string_view kBlanks = u" \u00A0\u00AD\u3000\u3164\uFEFF";
+    const auto breaksLine = [](char16_t unit) {
+        return unit < 0x20 || (unit >= 0x7F && unit < 0xA0) || unit == 0x2028 || unit == 0x2029;
+    };
+    const auto isBlank = [](char16_t unit) {
+        return (unit >= 0x2000 && unit <= 0x206F) || kBlanks.find(unit) != kBlanks.npos;
+    };
+    const std::u16string units = ToUtf16(name);
+    return std::ranges::none_of(units, breaksLine) && !std::ranges::all_of(units, isBlank);
+}
 
 void TakeName(Player& player, const Text& name, const Text& suburb) {
     if (player.user.userName == name) return;
