@@ -9,8 +9,10 @@
 #include "client/testing/session_stage.h"
 #include "design/cost_reward.h"
 #include "design/formulas.h"
+#include "design/sales.h"
 #include "design/tenant_design.h"
 #include "engine/ui/sprite.h"
+#include "model/daily_rewards.h"
 #include "model/delivery_truck.h"
 #include "model/division.h"
 #include "model/droppings.h"
@@ -297,6 +299,21 @@ TEST_CASE_FIXTURE(Playing, "name, portrait, hints, achievements and drops") {
     CHECK(served == png);
     const auto alerts = AlertsShown(*this);
     CHECK(std::ranges::count_if(alerts, [](const auto& text) { return Contains(text, "Upload Portrait Error"); }) == 4);
+}
+
+TEST_CASE_FIXTURE(Playing, "a present from the online store and today's page of the calendar reach the client whole") {
+    api.NonIAPPurchase(*data.Config().FindSaleBundleByBundleID("welcomegift"), Done());
+    Wait();
+    CHECK(Contains(AlertsShown(*this).back(), "Rewards!"));
+    AlertController::Instance().HideAllAlerts();
+    Agree("present");
+    CHECK(std::ranges::none_of(data.Config().GetAvailablePromotion(data),
+                               [](const auto& offer) { return offer->bundleId == "welcomegift"; }));
+
+    const auto today = std::chrono::floor<std::chrono::days>(data.UtcNow());
+    api.CollectDailyReward(int32_t(unsigned(std::chrono::year_month_day(today).day())), Done());
+    Agree("today");
+    CHECK(HasCollected(Me().collectedDailyReward.get(), today));
 }
 
 TEST_CASE_FIXTURE(Playing, "a refusal shows one alert and gives back what was held back") {
