@@ -7,6 +7,7 @@
 #include "api/playable_location_service.h"
 #include "api/property_auction_service.h"
 #include "api/tutorial_service.h"
+#include "api/video_service.h"
 #include "base/texts.h"
 #include "design/place_helper.h"
 #include "model/market.h"
@@ -78,6 +79,14 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
     const std::string gems80 = PracticeReceipt("gems80", "r1");
     bob.Do(api::purchase, bundle("stones80", 1, gems80));
 
+    const std::string store = city.At(PlayableType::GROCERY_STORE), bank = city.At(PlayableType::ATM);
+    const auto offer = ann.Do(api::queryStoreDetail, store + "'x':0}")->playableStore->sellingItems;
+    const auto shopping = [&](const Text& item, const char* count) {
+        return store + "'itemDesignId':'" + item.str() + "','count':" + count + '}';
+    };
+    const Text cheap = offer.Get().front()->itemDesignId, precious = offer.Get().back()->itemDesignId,
+               dear = offer.Get().at(offer.size() - 2)->itemDesignId;
+
     const struct {
         std::string_view path;
         std::string body, answer;        // a part of the refusal
@@ -147,6 +156,21 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::buyCosmeticFromDressingStore.path, dressing("shirt_captain"), "does not sell"},
         {api::buyCosmeticFromDressingStore.path, dressing("shirt_blazer"), "enough Cash"},
         {api::buyCosmeticFromDressingStore.path, dressing("shirt_gold"), "Only VIP"},
+        {api::queryStoreDetail.path, bank + "'x':0}", "not understood"},  // it is no POST
+        {api::buyItemFromMapStore.path, shopping(cheap, "0"), "not understood"},
+        {api::buyItemFromMapStore.path, shopping(cheap, "-1"), "not understood"},
+        {api::buyItemFromMapStore.path, shopping(cheap, "2147483647"), "Sold Out"},
+        {api::buyItemFromMapStore.path, shopping(dear, "1"), "enough Cash"},
+        {api::buyItemFromMapStore.path, shopping(precious, "1"), "Only VIP"},
+        {api::buyItemFromMapStore.path, shopping("crown", "1"), "does not sell"},
+        {api::buyItemFromMapStore.path, bank + "'itemDesignId':'plank','count':1}", "no grocery store"},
+        {api::bankOperation.path, store + "'deposit':5}", "no cash point"},
+        {api::bankOperation.path, bank + "'deposit':-5}", "not understood"},
+        {api::bankOperation.path, bank + "'deposit':5,'withdraw':5}", "not understood"},
+        {api::bankOperation.path, bank + "'deposit':901}", "enough Cash"},
+        {api::bankOperation.path, bank + "'deposit':9223372036854775807}", "enough Cash"},
+        {api::bankOperation.path, bank + "'withdraw':9223372036854775807}", "enough Savings"},
+        {api::videoWatched.path, "{'purpose':'IncreaseRental'}", "No video earns"},
         {api::oneStepSetAccount.path, "{'gender':9,'username':'Annabel','suburb':'x','userLookConfig':{}}", "gender"},
         {api::markItemAsChecked.path, "{'itemDesignId':'unicorn'}", "no such item"},
         {api::openGiftBox.path, naming(bob.StackOf("ribbonbox")), "not found"},

@@ -147,8 +147,10 @@ void MoveSavings(Player& player, const BankOperationRequest& request, BankOperat
     Require(std::min(request.deposit, request.withdraw) == 0 && std::max(request.deposit, request.withdraw) > 0,
             "The request was not understood.");
     CollectInterest(player);
-    player.Change("cash", request.withdraw - request.deposit);
-    player.Change("savings", request.deposit - request.withdraw);
+    const bool isDeposit = request.deposit > 0;
+    const int64_t amount = std::max(request.deposit, request.withdraw);
+    player.Change(isDeposit ? "cash" : "savings", -amount);
+    player.Change(isDeposit ? "savings" : "cash", amount);
     CountVisit(player, venue);
 }
 

@@ -1,6 +1,5 @@
 #include "api/item_service.h"
 #include "api/playable_location_service.h"
-#include "design/place_helper.h"
 #include "server/testing/test_city.h"
 
 using namespace server;
@@ -8,20 +7,11 @@ using namespace server;
 namespace {
 
 struct HighStreet {
-    // The first venue around the tower that does not answer with this.
-    std::string At(const auto& operation, const std::string& refusal) {
-        for (const std::string& id : city.Venues(false)) {
-            const std::string at =
-                "{'googlePlaceId':'" + id + "','s2CellId':" + std::to_string(PlaceHelper::ToRegionId(50, 10)) + ',';
-            const auto answer = ann.Try(operation, at + "'x':0}");
-            if (answer->status->info != refusal) return at;
-        }
-        FAIL("there is none");
-        return {};
-    }
+    Ref<ZVPlayableStore> Offer(Visitor& who) { return who.Do(api::queryStoreDetail, store + "'x':0}")->playableStore; }
 
     TestCity city;
     Visitor ann{city, "ann"}, bob{city, "bob"};
+    const std::string store = city.At(PlayableType::GROCERY_STORE), bank = city.At(PlayableType::ATM);
 };
 
 std::string Buying(const std::string& at, const Text& itemDesignId) {
@@ -31,11 +21,9 @@ std::string Buying(const std::string& at, const Text& itemDesignId) {
 }  // namespace
 
 TEST_CASE_FIXTURE(HighStreet, "a store's stock is everybody's, and a new one comes with the next offer") {
-    const std::string store = At(api::queryStoreDetail, "This is no grocery store.");
     ann.Get("cash", 100'000'000);
     bob.Get("cash", 100'000'000);
-    const auto offer = [&](Visitor& who) { return who.Do(api::queryStoreDetail, store + "'x':0}")->playableStore; };
-    const auto first = offer(ann);
+    const auto first = Offer(ann);
     REQUIRE(first->sellingItems.size() >= 7);
     CHECK(first->sellingItems.Get().back()->costString.str().starts_with("gem="));
     const auto item = first->sellingItems.Get()[0];
@@ -48,17 +36,16 @@ TEST_CASE_FIXTURE(HighStreet, "a store's stock is everybody's, and a new one com
     }
     CHECK(ann.Cash() + bob.Cash() < 2 * cash);
     CHECK(ann.Try(api::buyItemFromMapStore, Buying(store, item->itemDesignId))->status->info == "Sold Out");
-    CHECK(offer(bob)->sellingItems.Get()[0]->quantity == 0);
+    CHECK(Offer(bob)->sellingItems.Get()[0]->quantity == 0);
 
     city.now = first->expiredDate.Time() + 1s;
     ann.LogIn();
-    const auto next = offer(ann);
+    const auto next = Offer(ann);
     CHECK(ToJson(*next) != ToJson(*first));
     for (const auto& fresh : next->sellingItems) CHECK(fresh->quantity > 0);
 }
 
 TEST_CASE_FIXTURE(HighStreet, "savings earn interest for the time that they were there, and no more") {
-    const std::string bank = At(api::bankOperation, "This is no cash point.");
     ann.Get("cash", 1'000'000);
     const auto move = [&](const char* way, int64_t amount) {
         return ann.Do(api::bankOperation, bank + '\'' + way + "':" + std::to_string(amount) + '}');
@@ -73,4 +60,22 @@ TEST_CASE_FIXTURE(HighStreet, "savings earn interest for the time that they were
     CHECK(interest > 0);
     CHECK(interest < 1'000'000 / 10);
     CHECK(ann.Cash() == cash);
+}
+
+TEST_CASE_FIXTURE(HighStreet, "a member can have one sports car, and nobody more than the bag holds") {
+    ann.Get("gem", 10'000);
+    ann.Get("cash", 100'000'000);
+    city.As(ann.userId, [&](Player& player) { player.user.vipExpiredDate = city.now + 24h * 365; });
+    const auto precious = [&] { return Offer(ann)->sellingItems.Get().back()->itemDesignId; };
+    while (precious() != "sportscar") city.now += 4h;
+    ann.Do(api::buyItemFromMapStore, Buying(store, "sportscar"));
+    city.now += 24h * 30;
+    while (precious() != "sportscar") city.now += 4h;
+    CHECK(ann.Try(api::buyItemFromMapStore, Buying(store, "sportscar"))->status->info ==
+          "You can only have one of these.");
+
+    city.As(ann.userId, [](Player& player) { player.user.userAbility->inventoryCapacity = 0; });
+    const auto thing = Offer(ann)->sellingItems.Get().front();
+    CHECK(ann.Try(api::buyItemFromMapStore, Buying(store, thing->itemDesignId))->status->code ==
+          ApiStatusCode::NoEnoughInventorySpace);
 }

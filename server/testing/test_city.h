@@ -10,6 +10,7 @@
 #include "api/place_service.h"
 #include "api/quorbit_account_service.h"
 #include "base/testing/temp_folder.h"
+#include "design/place_helper.h"
 #include "server/residents.h"
 #include "server/subjects.h"
 #include "server/venues.h"
@@ -33,6 +34,14 @@ public:
         for (const auto& venue : residents_.Atlas().VenuesWithin({50, 10}, 800))
             if (IsDressingStore(venue) == areDressingStores) ids.push_back(venue.id);
         return ids;
+    }
+    // The beginning of a request to the nearest one.
+    std::string At(PlayableType type) {
+        for (const auto& venue : residents_.Atlas().VenuesWithin({50, 10}, 800))
+            if (PlayableTypeOf(venue) == type)
+                return "{'googlePlaceId':'" + venue.id +
+                       "','s2CellId':" + std::to_string(PlaceHelper::ToRegionId(50, 10)) + ',';
+        throw std::runtime_error("there is none");
     }
     // What the last operation has announced: "3 private-…"
     std::vector<std::string> Announced() const;

@@ -70,7 +70,7 @@ void ShopItemCellController::itemDetailedClicked() {
     _detailsPanelExtension = OpenPanel<ConvenienceStoreDetailsPanelExtension>("ConvenienceStoreItemDetailsPanel");
     if (!_detailsPanelExtension) return;
     _detailsPanelExtension->purchaseClickDelegate = [cell = Handle(this)] {
-        if (cell) cell->buyButton->CellClicked();
+        if (cell) cell->buyButton->BuyClicked();
     };
     _detailsPanelExtension->Init(StoreItem);
 }

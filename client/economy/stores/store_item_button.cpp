@@ -46,7 +46,7 @@ void StoreItemButton::UpdateButtonColor() {
 }
 
 // Asks the player's purse now: it may have filled since the button was drawn.
-void StoreItemButton::CellClicked() {
+void StoreItemButton::BuyClicked() {
     const game::ZVUser* player = CurrentPlayer();
     const auto design = item_ ? item_->ItemDesign(Rules()) : nullptr;
     if (!player || !design || isBuying_ || !IsInStock()) return;
@@ -64,7 +64,7 @@ void StoreItemButton::EndPurchase() {
 
 void StoreItemButton::Bind(Binder& binder) {
     BIND(binder, buyButton, priceText, priceIcon, cashKind, gemKind, soldOutKind, pressed,
-         &StoreItemButton::CellClicked);
+         &StoreItemButton::BuyClicked);
 }
 
 }  // namespace client

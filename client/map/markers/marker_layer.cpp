@@ -22,9 +22,9 @@ namespace {
 constexpr float kFarthest = 760, kFullSizeUntil = 215, kAboveRoof = 3;  // metres
 constexpr float kSmallest = .7f, kLargest = 1.5f;
 constexpr Vec2 kToken{44, 50};  // points
-constexpr float kBob = 2, kFarthestAside = 70;
+constexpr float kFarthestAside = 70;
 constexpr float kReluctance = .3f;  // of one that has stepped aside to change sides
-constexpr float kFade = .15f, kGlide = 12;
+constexpr float kGlide = 12;        // in a second
 constexpr double kGroundAgain = 1;  // seconds: buildings come later than markers, and grow
 
 const char* TemplateOf(const ZVPlayableLocation& location) {
@@ -50,25 +50,40 @@ MarkerLayer& MarkerLayer::Make(Object& screen, SignLayer& signs) {
     return layer;
 }
 
+// ---- What there is
+
 void MarkerLayer::GeneratePlayableLocation(const base::Ref<ZVPlayableLocation>& location) {
     const char* name = TemplateOf(*location);
     if (!name || !location->centerPoint) return;
     // The store tells of it again if it had forgotten the region.
     Remove([&](const ZVPlayableLocation& known) { return known.googlePlaceId == location->googlePlaceId; });
-    Object& object = MakePinned(name, *tokens);
-    object.alpha = 0;
-    object.SetActive(false);
-    PlayableLocationController& marker = *allPlayables.emplace_back(*object.Find<PlayableLocationController>());
+    auto& floating = FloatingSignController::Make(*tokens, name);
+    PlayableLocationController& marker =
+        *allPlayables.emplace_back(*floating.GetObject().FindInTree<PlayableLocationController>().front());
     marker.locationModel = location;
+    marker.floating_ = floating;
     marker.map = MainSceneController::instance->mapController->mapService;
+    floating.target = [&marker] { return marker.Point(); };  // it carries the marker, and so goes with it
+    floating.GetObject().SetActive(false);
     std::erase_if(signs_->coveringUI, [](const auto& part) { return !part; });
-    signs_->coveringUI.emplace_back(object);
+    signs_->coveringUI.emplace_back(marker.GetObject());
+}
+
+void MarkerLayer::GeneratePlayableLocation(const base::List<ZVPlayableLocation>& locations) {
+    for (const auto& location : locations) GeneratePlayableLocation(location);
+}
+
+FloatingSignController& MarkerLayer::AddSymbol(const std::string& symbol, Object& over, float above) {
+    auto& floating = FloatingSignController::Make(*tokens, symbol);
+    floating.target = [over = Handle(over), above] { return over ? WorldPosition(*over) + Vec3(0, above, 0) : Vec3(); };
+    symbols_.push_back({floating, over});
+    return floating;
 }
 
 void MarkerLayer::Remove(const std::function<bool(const ZVPlayableLocation&)>& goes) {
     std::erase_if(allPlayables, [&](const auto& marker) {
         if (!goes(*marker->locationModel)) return false;
-        RemovePinned(marker->GetObject());
+        marker->Floating().GetObject().Destroy();
         return true;
     });
 }
@@ -79,25 +94,50 @@ void MarkerLayer::ForgetUnstored() {
     Remove([&](const ZVPlayableLocation& location) { return !stored.contains(location.ModelId()); });
 }
 
+// ---- Where it is
+
 void MarkerLayer::OnLateUpdate(const Frame& frame) {
     const FlyinCameraController* flyin = FlyinCameraController::Find();
-    if (!flyin) return;
+    const App& app = App::Current();
+    if (!flyin || !app.camera) return;
+    const Vec2 size = GetRect().GetScreen().Size();
+    view_ = app.camera->Matrix(size.x / size.y);
     taken_.clear();
-    const bool isOnMap = !flyin->IsShown() && !IsTutorialRunning();
-    for (const auto& marker : allPlayables) Place(*marker, isOnMap, frame);
+    TakeHudRoom();
+    const bool isOnMap = !flyin->IsShown();
+    for (const auto& marker : allPlayables) PlaceMarker(*marker, isOnMap, frame);
+    std::erase_if(symbols_, [&](const Symbol& symbol) {
+        if (symbol.floating && symbol.over) return false;
+        if (symbol.floating) symbol.floating->GetObject().Destroy();
+        return true;
+    });
+    for (const Symbol& symbol : symbols_) Place(*symbol.floating, isOnMap && symbol.over->IsActiveInTree(), 1, frame);
+}
+
+void MarkerLayer::TakeHudRoom() {
+    const float height = GetRect().GetScreen().Size().y;
+    for (const auto& part : coveringUI) {
+        if (!part || !part->IsActiveInTree() || part->alpha == 0) continue;
+        const Area area = part->GetRect()->ScreenArea();
+        taken_.push_back({area.x, height - area.End(), area.width, area.height});
+    }
 }
 
 // Shops share buildings. Gives the shortest step to a side that frees it; none: it is not shown.
 std::optional<float> MarkerLayer::TakeRoom(const Area& wanted, float asideBefore) {
     const auto moved = [&](float step) { return Area{wanted.x + step, wanted.y, wanted.width, wanted.height}; };
     const auto cost = [&](float step) { return std::abs(step) + kReluctance * std::abs(step - asideBefore); };
+    std::vector<Area> near;
+    for (const Area& other : taken_)
+        if (Overlap(other, {wanted.x - kFarthestAside, wanted.y, wanted.width + 2 * kFarthestAside, wanted.height}))
+            near.push_back(other);
     std::optional<float> best;
     const auto consider = [&](float step) {
         if (std::abs(step) > kFarthestAside || (best && cost(step) >= cost(*best))) return;
-        if (std::ranges::none_of(taken_, [&](const Area& other) { return Overlap(other, moved(step)); })) best = step;
+        if (std::ranges::none_of(near, [&](const Area& other) { return Overlap(other, moved(step)); })) best = step;
     };
     consider(0);
-    for (const Area& other : taken_) {
+    for (const Area& other : near) {
         consider(other.Right() - wanted.x + 1);
         consider(other.x - wanted.Right() - 1);
     }
@@ -105,36 +145,41 @@ std::optional<float> MarkerLayer::TakeRoom(const Area& wanted, float asideBefore
     return best;
 }
 
-void MarkerLayer::Place(PlayableLocationController& marker, bool isOnMap, const Frame& frame) {
+void MarkerLayer::PlaceMarker(PlayableLocationController& marker, bool isOnMap, const Frame& frame) {
     if (isOnMap) marker.isVisited_ = false;
-    const Vec3 seen = SeenAt(marker.Point() + Vec3(0, kAboveRoof, 0));
-    const bool isInSight = seen.z > 0 && seen.z < kFarthest &&
-                           room->GetRect()->ScreenArea().Contains({seen.x, GetRect().GetScreen().Size().y - seen.y});
-    const float zoom = std::clamp(kFullSizeUntil / std::max(seen.z, 1.f), kSmallest, isOnMap ? 1 : kLargest);
-    const Vec2 size = kToken * zoom;
-    std::optional<float> aside;
-    if (isInSight && (isOnMap || marker.isVisited_))
-        aside = TakeRoom({seen.x - size.x / 2, seen.y, size.x, size.y}, marker.aside_);
-    marker.isWanted_ = aside.has_value();
-
-    Object& object = marker.GetObject();
-    const float seconds = static_cast<float>(frame.delta);
-    if (aside) marker.aside_ = glm::mix(marker.aside_, *aside, object.alpha > 0 ? std::min(1.f, kGlide * seconds) : 1);
-    object.alpha = seen.z <= 0 ? 0 : std::clamp(object.alpha + seconds / (aside ? kFade : -kFade), 0.f, 1.f);
-    object.SetActive(object.alpha > 0 || marker.isClicked_ || marker.isOpening_);  // a tap is seen through
-    if (object.alpha == 0) return;
-    if (frame.now - marker.groundedAt_ >= kGroundAgain) {
+    FloatingSignController& floating = marker.Floating();
+    floating.isHeld = marker.isClicked_ || marker.isOpening_;
+    if (floating.GetObject().IsActive() && frame.now - marker.groundedAt_ >= kGroundAgain) {
         marker.groundedAt_ = frame.now;
-        marker.ResetFloatingTarget();
+        marker.FindGround();
     }
-    const double phase = marker.locationModel->centerPoint->lat * 1e5;
-    Pin(object, {seen.x + marker.aside_, seen.y + kBob * static_cast<float>(std::sin(3 * frame.now + phase))}, zoom);
+    Place(floating, isOnMap || marker.isVisited_, isOnMap ? 1 : kLargest, frame);
+}
+
+void MarkerLayer::Place(FloatingSignController& floating, bool mayBeShown, float largest, const Frame& frame) {
+    const Vec2 size = GetRect().GetScreen().Size();
+    floating.ResetFloatingTarget();
+    const glm::vec4 p = view_ * glm::vec4(floating.point + Vec3(0, kAboveRoof + floating.Bob(frame.now), 0), 1);
+    const Vec2 at{(p.x / p.w + 1) / 2 * size.x, (p.y / p.w + 1) / 2 * size.y};
+    const bool isInSight = p.w > 0 && p.w < kFarthest && room->GetRect()->ScreenArea().Contains({at.x, size.y - at.y});
+    const float zoom = std::clamp(kFullSizeUntil / std::max(p.w, 1.f), kSmallest, largest);
+    std::optional<float> aside;
+    if (isInSight && mayBeShown && floating.DetermineVisiablility())
+        aside = TakeRoom({at.x - kToken.x * zoom / 2, at.y, kToken.x * zoom, kToken.y * zoom}, floating.aside.x);
+    floating.isWanted = aside.has_value();
+
+    Object& object = floating.GetObject();
+    if (!floating.isWanted && !object.IsActive()) return;
+    const float share = object.alpha > 0 ? std::min(1.f, kGlide * static_cast<float>(frame.delta)) : 1;
+    if (aside) floating.aside.x = glm::mix(floating.aside.x, *aside, share);
+    object.SetActive(true);
+    object.SetActive(floating.Advance(at + floating.aside, zoom, frame.delta) && p.w > 0);
 }
 
 Object* MarkerLayer::MarkerAt(Vec2 point) const {
     const Vec2 at{point.x, GetRect().GetScreen().Size().y - point.y};
     for (const auto& marker : allPlayables)
-        if (marker->isWanted_ && marker->GetRect().ScreenArea().Contains(at)) return &marker->GetObject();
+        if (marker->Floating().isWanted && marker->GetRect().ScreenArea().Contains(at)) return &marker->GetObject();
     return nullptr;
 }
 

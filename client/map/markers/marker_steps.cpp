@@ -16,7 +16,7 @@ std::optional<Vec2> PointOnMarker(Game& game, PlayableType type) {
     std::optional<Vec2> best;
     float nearest = std::numeric_limits<float>::infinity();
     for (const auto& marker : MarkerLayer::instance->allPlayables) {
-        if (!HasType(*marker->locationModel, type) || marker->GetObject().alpha < 1) continue;
+        if (!HasType(*marker->locationModel, type) || marker->Floating().GetObject().alpha < 1) continue;
         const Vec2 middle = marker->GetRect().ScreenArea().Middle();
         const Vec2 point{middle.x, game.screen.Size().y - middle.y};
         const float distance =

@@ -28,11 +28,12 @@ Vec3 Self::Point() const {
     return point;
 }
 
-void Self::ResetFloatingTarget() {
+void Self::FindGround() {
     const Vec3 point = Point();
     const Ray down{{point.x, kAboveAllRoofs, point.z}, {0, -1, 0}};
     const auto hits = Space::Of(map->GetObject()).Cast(down, kAboveAllRoofs, 1u << MapLayer::Building);
     if (!hits.empty()) height_ = hits.front().point.y;
+    floating_->ResetFloatingTarget();
 }
 
 bool Self::CanClick() const {

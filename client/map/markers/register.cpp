@@ -1,4 +1,5 @@
 #include "client/frame/module.h"
+#include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
 #include "client/map/markers/marker_layer.h"
@@ -21,6 +22,7 @@ public:
     // Drops and signs lie over the markers, but a sign that the finger only comes near does not win against them.
     void OnStart() override {
         const Handle<MarkerLayer> layer = MarkerLayer::Make(screen_, *screen_.FindInTree<SignLayer>().front());
+        if (const auto hud = MainSceneUIController::instance) layer->coveringUI = hud->coveringUI;
         auto& inFront = MainSceneController::instance->GetObject().Find<MainScene>()->touches->inFront;
         inFront = [layer, otherAt = inFront](Vec2 point) {
             Object* other = otherAt ? otherAt(point) : nullptr;

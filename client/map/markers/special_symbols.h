@@ -12,6 +12,8 @@ struct MapObjectSpecialSymbolManager {
     static constexpr const char* bankSign = "BankSign";
     static constexpr const char* outfitSign = "OutfitSign";
     static constexpr const char* cosmeticStoreSign = "CosmeticStoreSign";
+    static constexpr const char* giveMissionSymbol = "GiveMissionSymbol";  // somebody has a mission, or its reward
+    static constexpr const char* missionInteractSymbol = "MissionInteractSymbol";  // somebody is to be visited
 };
 
 }  // namespace client

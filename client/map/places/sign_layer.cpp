@@ -118,7 +118,7 @@ void SignLayer::OnLateUpdate(const Frame& frame) {
 // ---- Which
 
 bool SignLayer::DetermineVisiablility(const FloatingSign& sign) const {
-    return sign.IsNeedInCurrentTutorial || !IsTutorialRunning();
+    return sign.view ? sign.view->DetermineVisiablility() : sign.IsNeedInCurrentTutorial || !IsTutorialRunning();
 }
 
 void SignLayer::FindCandidates(const View& view) {

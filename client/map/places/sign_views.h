@@ -74,19 +74,29 @@ private:
     SpriteRef sprite_;
 };
 
-// Carries a sign over the screen: its object is the point that the sign points at. It pops up, and fades when it has to
-// give way.
+// Carries a symbol over the screen: its object is the point that the symbol points at. It pops up, and fades when it
+// has to give way. The signs of places have one, and so has whatever else MarkerLayer shows.
 class FloatingSignController : public engine::Component {
 public:
     static FloatingSignController& Make(engine::Object& parent, std::shared_ptr<FloatingSign> sign);
+    static FloatingSignController& Make(engine::Object& parent, const std::string& symbol);  // set its `target`
 
+    // Of a place's sign; null for any other.
     std::shared_ptr<FloatingSign> sign;
     engine::Handle<SignContainerController> container;
-    engine::Vec3 point;  // in the map's own metres; kept, as the place may go before the sign has faded
-    engine::Vec2 aside;  // points from there, on its way to the sign's own
-    bool isWanted = true;
 
-    bool Pause() const { return container->Pause(); }
+    std::function<engine::Vec3()> target;  // what any other floats over, in the scene
+    engine::Vec3 point;                    // there; of a place's sign in the map's own metres, kept until it has faded
+    engine::Vec2 aside;                    // points from there, on its way to the sign's own
+    bool isWanted = true;
+    bool isHeld = false;  // it stays although it is not wanted: a tap is seen through
+    bool IsNeedInCurrentTutorial = false;
+    // MapLayer::Sign or MapLayer::Hidden. 0: it is seen, unless a tutorial runs that does not need it.
+    int32_t setLayerByParent = 0;
+
+    bool DetermineVisiablility() const;
+    void ResetFloatingTarget();  // looks for it again
+    bool Pause() const { return container && container->Pause(); }
     float Bob(double now) const;  // metres
     // False when it has faded away.
     bool Advance(engine::Vec2 position, float zoom, double seconds);

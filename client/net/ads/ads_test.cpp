@@ -56,6 +56,7 @@ TEST_CASE_FIXTURE(AdStage, "a press without a video waits for one; a failed load
 
     services.videos.loadError = "none today";
     AlertController::ShowDroneRefillAlert();
+    services.videos.Show("elsewhere");  // the next one cannot be had
     Frames(30);
     CHECK(Caption() == "Video Unavailable");
     CHECK_FALSE(Play().GetRect().interactable);

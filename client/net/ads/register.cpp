@@ -1,6 +1,7 @@
 #include "api/video_service.h"
 #include "client/frame/module.h"
 #include "client/net/ads/ad_button.h"
+#include "client/net/ads/ad_manager.h"
 #include "client/net/ads/placeholder_video.h"
 #include "client/net/api_controller.h"
 
@@ -27,6 +28,9 @@ void TellServer(const std::string&, const std::string& purpose) {
 void JoinVideos(const GameSetup& game) {
     game.app.services.videos.play = PlaceholderVideo::Play;
     game.app.services.videos.watched = TellServer;
+    game.app.services.videos.closed.Connect([] {
+        if (const auto ads = AdManager::Instance()) ads->RequestRewardBasedVideo();  // the next one
+    });
 }
 
 }  // namespace
