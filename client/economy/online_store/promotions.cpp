@@ -60,19 +60,23 @@ void OfferView::ShowTimer(Component& owner) {
     constexpr int64_t kYear = 31'536'000;
     const bool endsSoon = base::DateTimeHelper::ToSeconds(SaleBundle->expiredDate.Time(), Rules().UtcNow()) < kYear;
     timerContainer->SetActive(endsSoon);
-    if (endsSoon && !isTimerRunning) timer_ = owner.Run(CountDown());
+    if (!endsSoon) return;
+    if (isTimerRunning) ShowTimeLeft();
+    else timer_ = owner.Run(CountDown());
+}
+
+// False once the offer has ended.
+bool OfferView::ShowTimeLeft() {
+    const int64_t left = base::DateTimeHelper::ToSeconds(SaleBundle->expiredDate.Time(), Rules().UtcNow());
+    leftTimeText->SetText(left <= 0 ? Translate("Expired")
+                                    : base::DateTimeHelper::ToReadableDateString(double(left), true, true, true));
+    return left > 0;
 }
 
 // Goes on with whatever offer is shown by then.
 Routine OfferView::CountDown() {
     isTimerRunning = true;
-    while (true) {
-        const int64_t left = base::DateTimeHelper::ToSeconds(SaleBundle->expiredDate.Time(), Rules().UtcNow());
-        leftTimeText->SetText(left <= 0 ? Translate("Expired")
-                                        : base::DateTimeHelper::ToReadableDateString(double(left), true, true, true));
-        if (left <= 0) break;
-        co_await Seconds(1);
-    }
+    while (ShowTimeLeft()) co_await Seconds(1);
     isTimerRunning = false;
 }
 

@@ -29,6 +29,7 @@ private:
     void ShowPrice(bool canBuy);
     void ShowTimer(engine::Component& owner);
     void ShowRewards(CostRewardCellController& row) const;
+    bool ShowTimeLeft();
     engine::Routine CountDown();
 
     engine::Handle<engine::Label> leftTimeText, IAPPriceText, nonIAPPriceText;
