@@ -151,7 +151,7 @@ void IAPManager::Answered(const Ref<KeptReceipt>& receipt, const SalePurchaseRes
     }
     if (state != ApiState::Success) return purchaseFailed.Raise(receipt->product.str(), Failure::Unknown);
     pause_ = notBefore_ = 0;
-    if (!answer.updatedVipExpiredDate.empty())
+    if (CurrentPlayer() && !answer.updatedVipExpiredDate.empty())
         CurrentPlayer()->NewVIPExpiredDateReceive(answer.updatedVipExpiredDate.Time());
     purchaseCompleted.Raise(receipt->product.str());
     AlertController::ShowOnlineStoreRewardsAlert(receipt->bundleId.str());

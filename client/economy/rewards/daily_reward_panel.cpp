@@ -33,7 +33,7 @@ unsigned NumberOf(UtcTime time) { return unsigned(DayOf(time).day()); }
 
 void DailyRewardDateGridCell::Bind(Binder& binder) {
     BIND(binder, canvasGroup, currentDayImage, strikeImage, itemImage, dayText, freeLabel, costLabel,
-         costRewardCellController, &DailyRewardDateGridCell::Click);
+         costRewardCellController, moneySprite, &DailyRewardDateGridCell::Click);
 }
 
 bool DailyRewardDateGridCell::CanUserAfford() const {
@@ -83,13 +83,13 @@ void DailyRewardDateGridCell::ShowDay(bool isPast, bool isToday, bool isCollecte
     if (purchaseCostRewardObject) costRewardCellController->UpdateRewards(purchaseCostRewardObject->allItems);
 }
 
-// Money alone has no picture of its own: the template's purse stands for it.
 void DailyRewardDateGridCell::ShowReward(bool isCollected) {
     itemImage->GetObject().alpha = !isCollected && rewardObject ? 1 : 0;
     if (isCollected || !rewardObject) return;
     const auto items = rewardObject->ItemRewards();
     const auto design = items.empty() ? nullptr : items.Get().front()->ZvItemDesign(Rules());
     if (design) ApplyItemOn(*itemImage, *design);
+    else ShowPicture(*itemImage, moneySprite);
 }
 
 // ---- The month

@@ -40,6 +40,7 @@ private:
     engine::Handle<engine::Image> itemImage;
     engine::Handle<engine::Label> dayText;
     engine::Handle<CostRewardCellController> costRewardCellController;
+    std::string moneySprite;  // of rewards without a thing
 };
 
 class DailyRewardMenuPanel : public MenuPanel {
