@@ -1,5 +1,7 @@
+#include "api/chat_service.h"
 #include "api/daily_reward_service.h"
 #include "api/droppings_service.h"
+#include "api/friendship_service.h"
 #include "api/iap_service.h"
 #include "api/item_service.h"
 #include "api/market_service.h"
@@ -58,6 +60,9 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
     };
     const auto throwing = [](const std::string& stack, const Text& target) {
         return "{'userItemId':'" + stack + "','targetUserId':'" + target.str() + "'}";
+    };
+    const auto writing = [](const Text& to, const std::string& message) {
+        return "{'receiverUserId':'" + to.str() + "','message':'" + message + "'}";
     };
     const std::string chair = ann.StackOf("armchair"), place = "{'googlePlaceId':'hut','location':{'lat':50,'lng':10},";
     // At the first of a few stores that offers it.
@@ -213,6 +218,17 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::collectDailyReward.path, "{'dayInMonth':11}", "not come yet"},
         {api::collectDailyReward.path, "{'dayInMonth':0}", "not come yet"},
         {api::collectDailyReward.path, "{'dayInMonth':9}", "enough Gem"},
+        {api::follow.path, "{'userId':'" + ann.userId.str() + "'}", "follow yourself"},
+        {api::follow.path, "{'userId':'nobody'}", "no such player"},
+        {api::unFollow.path, "{'userId':'" + bob.userId.str() + "'}", "do not follow"},
+        {api::sendMessageToGroup.path, "{'channelName':'en@1','message':''}", "must be provided"},
+        {api::sendMessageToGroup.path, "{'channelName':'en@1','message':'" + std::string(201, 'x') + "'}", "too long"},
+        {api::sendMessageToGroup.path, "{'channelName':'private-" + bob.userId.str() + "','message':'x'}", "no such"},
+        {api::changeChannelManually.path, "{'newChannelName':'region-1'}", "no such"},
+        {api::sendMessageToPlayer.path, writing(bob.userId, ""), "must be provided"},
+        {api::sendMessageToPlayer.path, writing(bob.userId, std::string(201, 'x')), "too long"},
+        {api::sendMessageToPlayer.path, writing(ann.userId, "x"), "to yourself"},
+        {api::sendMessageToPlayer.path, writing("nobody", "x"), "no such player"},
     };
     const std::string before = city.Everything();
     for (const auto& [path, body, expected, cheat] : cheats) {

@@ -150,6 +150,7 @@ Ref<ZVUser> SeenByOthers(const ZVUser& player) {
     seen->city = player.city;
     seen->country = player.country;
     seen->languageType = player.languageType;
+    seen->locationSharingType = player.locationSharingType;
     seen->messagePrivacyType = player.messagePrivacyType;
     seen->followingCount = player.followingCount;
     seen->followerCount = player.followerCount;
@@ -169,6 +170,7 @@ Ref<ZVUser> SeenByOthers(const Resident& resident, const Player& asker) {
     seen->userName = resident.userName;
     seen->genderType = resident.genderType;
     seen->userLookString = ToJson(*resident.look);
+    seen->locationSharingType = LocationSharingType::SharedWithWorld;
     seen->suburb = asker.user.suburb;
     seen->city = asker.user.city;
     seen->country = asker.user.country;

@@ -118,6 +118,7 @@ Ref<ZVUserInBoxMessage> Player::PutInInbox(InBoxMessageType type, const Text& ar
     message->rewardString = rewardString;
     message->createDate = call.now;
     saved->inbox.Edit().push_back(message);
+    WriteJournal(*this, AuditType::InBoxMessage, message->inBoxMessageId, *message);
     return message;
 }
 

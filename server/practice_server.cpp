@@ -43,12 +43,19 @@ private:
     std::chrono::sys_days day_;
 };
 
-// Of the private channels: those of everybody, of places, and the player's own.
-bool MayListen(const Text& userId, const std::string& channel) {
+// Whether it tells of the moves of a friend, who shares them.
+bool IsOfFriend(const Call& call, std::string_view channel) {
+    constexpr std::string_view kPrefix = PusherHelper::UserFriendLocationSharingChannelNamePrefix;
+    return channel.starts_with(kPrefix) && AreFriends(call.store, call.session->userId, channel.substr(kPrefix.size()));
+}
+
+// Of the private channels: those of everybody, of places and friends, and the player's own.
+bool MayListen(const Call& call, const std::string& channel) {
     using namespace PusherHelper;
+    const Text& userId = call.session->userId;
     return channel == BroadcastChannel || channel == GlobalMarketChannel ||
            channel.starts_with(PlayableLocationChannelName("")) || channel == PrivateUserChannelName(userId) ||
-           channel == UserFriendLocationSharingChannelName(userId);
+           channel == UserFriendLocationSharingChannelName(userId) || IsOfFriend(call, channel);
 }
 
 // A whole PNG, of a size that everybody who meets the player can afford to load.
@@ -137,7 +144,7 @@ WebAnswer PracticeServer::Parts::AuthoriseChannel(const Call& call, const WebReq
     ReadUrlParameters(wanted, request.body);
     const std::string &channel = wanted.channel_name.str(), &socketId = wanted.socket_id.str();
     const bool isSocketId = socketId.find_first_not_of("0123456789.") == socketId.npos;
-    if (!call.session || !isSocketId || !MayListen(call.session->userId, channel)) return {.status = 403};
+    if (!call.session || !isSocketId || !MayListen(call, channel)) return {.status = 403};
     return {.body = hub.Authorise(socketId, channel)};
 }
 

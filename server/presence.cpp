@@ -1,4 +1,4 @@
-// Who is where. Others learn of a player only while that player shares the location with everybody.
+// Who is where. Others learn of a player only while that player shares the location with everybody, or with friends.
 #include "design/place_helper.h"
 #include "design/storage_names.h"
 #include "model/shared_user.h"
@@ -10,10 +10,15 @@ namespace {
 bool IsShown(const Call& call, const Presence& presence) {
     const std::chrono::seconds lasts(call.designs.config->onlineUserDataCachePeriodInSeconds);
     return presence.seenDate.Time() >= call.now - lasts && presence.shared->currentLocation &&
-           presence.shared->locationSharingType == LocationSharingType::SharedWithWorld;
+           presence.shared->locationSharingType != LocationSharingType::NoSharing;
 }
 
-// Whether those who hear the region may not know the player yet, or not like this.
+bool IsShownTo(const Player& player, const Presence& other) {
+    return IsShown(player.call, other) && (other.shared->locationSharingType == LocationSharingType::SharedWithWorld ||
+                                           AreFriends(player.call.store, player.user.userId, other.userId));
+}
+
+// Whether those who hear of it may not know the player yet, or not like this.
 bool IsNews(const Call& call, const Ref<Presence>& before, const Presence& now) {
     return !before || !IsShown(call, *before) || before->region != now.region ||
            before->shared->userName != now.shared->userName ||
@@ -21,8 +26,10 @@ bool IsNews(const Call& call, const Ref<Presence>& before, const Presence& now) 
 }
 
 // A move also for who stands still: maps show a player from the first move on, and forget one who makes none.
-void TellRegion(Player& player, const Ref<Presence>& before, const Presence& now) {
-    const std::string channel = PusherHelper::RegionChannelName(player.PlayerRegionCellId());
+void TellOthers(Player& player, const Ref<Presence>& before, const Presence& now) {
+    const std::string channel = now.shared->locationSharingType == LocationSharingType::SharedWithWorld
+                                    ? PusherHelper::RegionChannelName(player.PlayerRegionCellId())
+                                    : PusherHelper::UserFriendLocationSharingChannelName(now.userId);
     if (IsNews(player.call, before, now)) {
         UserJumpInMessage jump;
         jump.jumpedInUser = now.shared;
@@ -50,19 +57,19 @@ void SeenAt(Player& player, const Ref<ZVLocation>& location) {
     presence.shared = std::make_shared<ZVSharedUserData>(player.user);
     presence.shared->userName = player.OwnerName();
     presence.shared->currentLocation = player.saved->location;
-    if (IsShown(player.call, presence)) TellRegion(player, player.call.store.Find<Presence>(presence.userId), presence);
+    if (IsShown(player.call, presence)) TellOthers(player, player.call.store.Find<Presence>(presence.userId), presence);
     player.call.store.Put(presence);
 }
 
-bool IsOnTheMap(const Call& call, std::string_view userId) {
-    const auto presence = call.store.Find<Presence>(userId);
-    return presence && IsShown(call, *presence);
+bool Sees(const Player& player, std::string_view userId) {
+    const auto presence = player.call.store.Find<Presence>(userId);
+    return presence && IsShownTo(player, *presence);
 }
 
 std::vector<Ref<ZVSharedUserData>> OthersIn(const Player& player, uint64_t regionCellId) {
     std::vector<Ref<ZVSharedUserData>> others;
     for (const auto& other : player.call.store.FindAll<Presence>("region", std::to_string(regionCellId)))
-        if (other->userId != player.user.userId && IsShown(player.call, *other)) others.push_back(other->shared);
+        if (other->userId != player.user.userId && IsShownTo(player, *other)) others.push_back(other->shared);
     return others;
 }
 

@@ -7,6 +7,7 @@
 #include "model/place.h"
 #include "model/shared_user.h"
 #include "model/user.h"
+#include "model/user_audits.h"
 #include "model/user_items.h"
 #include "model/user_side_tables.h"
 #include "model/user_tasks.h"

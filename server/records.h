@@ -13,6 +13,7 @@ struct ZVPlace;
 struct ZVPropertyAuction;
 struct ZVSharedUserData;
 struct ZVUser;
+struct ZVUserAudit;
 struct ZVUserIapInfo;
 struct ZVUserInBoxMessage;
 struct ZVUserResearch;
@@ -90,6 +91,9 @@ struct SavedPlayer : Record {
         (Text,                     lastSoldDivisionId)
         (Date,                     nextTenantEventDate)    // none starts before
         (Date,                     memberSpiritDate)       // the day that brought the last one
+        (List<ZVUserAudit>,        journal, Empty)         // the oldest first
+        (List<Text>,               usedInfluenceCodes, Empty)
+        (Text,                     chatChannel)            // the chosen public one
         (bool,                     hasTutorialGift)
         (bool,                     hasTutorialDeposit)
     )

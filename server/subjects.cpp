@@ -1,5 +1,7 @@
 #include "server/subjects.h"
 
+#include "model/social.h"
+
 namespace server {
 
 void PrepareOperations(Operations& operations, Store& store) {
@@ -9,6 +11,7 @@ void PrepareOperations(Operations& operations, Store& store) {
     store.Index<Throw>("targetUserId");
     for (const char* field : {"sellerUserId", "openUntil", "kindOpenUntil", "nextDate"}) store.Index<Listing>(field);
     for (const char* field : {"sellerUserId", "winnerUserId", "countryUntil", "nextDate"}) store.Index<Auction>(field);
+    for (const char* side : {"user1Id", "user2Id"}) store.Index<ZVFriendship>(side);
     // clang-format off
     for (const auto add : {
         AddAccountOperations,
@@ -38,6 +41,9 @@ void PrepareOperations(Operations& operations, Store& store) {
         AddVideoOperations,
         AddLeaderboardOperations,
         AddConglomerateOperations,
+        AddFollowingOperations,
+        AddChatOperations,
+        AddJournalOperations,
     })
         add(operations);
     // clang-format on

@@ -30,10 +30,30 @@ bool IsOnEarth(const Ref<ZVLocation>& location);
 // ---- presence.cpp: who is where
 
 void MoveTo(Player& player, const Ref<ZVLocation>& location);  // nobody hears of it
-// A sign of life, of which the region hears.
+// A sign of life, of which the region hears, or the friends.
 void SeenAt(Player& player, const Ref<ZVLocation>& location);
-bool IsOnTheMap(const Call& call, std::string_view userId);  // for everybody to see
+bool Sees(const Player& player, std::string_view userId);  // on the map
 std::vector<Ref<ZVSharedUserData>> OthersIn(const Player& player, uint64_t regionCellId);
+
+// ---- following.cpp: finding others, and who follows whom
+
+void AddFollowingOperations(Operations& operations);
+Ref<ZVUser> RequirePerson(const Player& asker, const Text& userId);  // as others see them; refuses an unknown one
+std::string FriendshipId(const Text& one, const Text& other);        // of two players, in any order
+Ref<ZVFriendship> FindFriendship(Store& store, const Text& userId, const Text& otherId);
+std::vector<Ref<ZVFriendship>> FriendshipsOf(const Player& player);
+bool AreFriends(Store& store, const Text& userId, const Text& otherId);  // they follow each other
+
+// ---- chat.cpp
+
+void AddChatOperations(Operations& operations);
+Text CurrentChatChannel(const Player& player);
+
+// ---- journal.cpp: what the player's journal tells, and referral codes
+
+void AddJournalOperations(Operations& operations);
+void WriteJournal(Player& player, AuditType type, const Text& objectId, const Record& object);
+void RecordPurchase(Player& player, const ZVDivision& room, int64_t price);
 
 // ---- items.cpp: opening, combining, equipping
 

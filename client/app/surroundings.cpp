@@ -7,6 +7,8 @@
 
 #include "atlas/extract/extract.h"
 #include "atlas/extract/import.h"
+#include "base/game_time.h"
+#include "client/map/hud/hud_arrival.h"
 #include "client/map/map_source.h"
 #include "client/net/device_identity.h"
 
@@ -93,6 +95,8 @@ std::unique_ptr<Game> Surroundings::StartGame(bool hasSound) {
     auto game = std::make_unique<Game>(Game::Options{{folder_.path, hasSound}, ServerUrl(), options_.speed});
     game->settings.SetText(DeviceKeyHelper::kServerSetting, options_.server);
     game->settings.SetInt("roughEdges", options_.hasRoughEdges);
+    if (!options_.player.empty() && !game->settings.Has("NewsDay"))
+        HaveReadNews(game->settings, base::DateTimeHelper::UtcNow(0));
     for (const auto& [name, value] : options_.switches) game->services.remoteConfig.offered[name] = value;
     game->location.PutAt(position.latitude, position.longitude);
     if (!route_.empty()) game->location.Follow(std::exchange(route_, {}));

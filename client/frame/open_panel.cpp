@@ -11,8 +11,9 @@ namespace client {
 std::span<const std::string_view> AwaitedPanels() {
     static constexpr std::string_view kNames[] = {
         // other people
-        "ChatMenuPanel",        "ConglomerateMenuPanel", "JoinConglomerateMenuPanel",
-        "LeaderboardMenuPanel", "DailyNewsMenuPanel",
+        "ConglomerateMenuPanel",
+        "JoinConglomerateMenuPanel",
+        "LeaderboardMenuPanel",
     };
     return kNames;
 }

@@ -231,6 +231,10 @@ void MainSceneController::ClearAllDataCrossScene() {
 // ---- The view
 
 void MainSceneController::RoamTo(double latitude, double longitude) { transitions->RoamTo({latitude, longitude}); }
+void MainSceneController::SetGPSToTarget(double latitude, double longitude) {
+    transitions->SetGPSToTarget({latitude, longitude});
+}
+void MainSceneController::StartFlyMode() { transitions->StartFlyMode(); }
 
 void MainSceneController::BuildingSold(ZVPlaceComponent& place) {
     transitions->BuildingSold(

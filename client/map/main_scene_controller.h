@@ -52,7 +52,9 @@ public:
     // ---- Moves of the view
 
     void RoamTo(double latitude, double longitude);  // while roaming: back to the player, whatever the arguments
-    void BuildingSold(ZVPlaceComponent& place);      // the celebration; in place of the flight back from the building
+    void SetGPSToTarget(double latitude, double longitude);  // the same at once, without a flight
+    void StartFlyMode();                                     // a tour over the city, without an end
+    void BuildingSold(ZVPlaceComponent& place);  // the celebration; in place of the flight back from the building
 
     // Taps reach the map only while nobody halts them.
     void Enable3DTouch(bool enable, engine::Object& requester);

@@ -1,8 +1,11 @@
 // What scripts can do and ask on the map.
 #include "client/app/script/script.h"
+#include "client/frame/menu_panel.h"
+#include "client/map/hud/hud_arrival.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
 #include "client/map/player/player_manager.h"
+#include "client/net/current.h"
 
 namespace client {
 
@@ -29,8 +32,13 @@ void AddMapSteps(ScriptSteps& steps) {
         player.WaitUntil("the map", [&] {
             if (player.Sees("ageConfirmed")) player.Do("tap ageConfirmed\ntap acceptButton\nwait for not ageConfirmed");
             if (!MainSceneController::instance && player.Sees("\"Ok\"")) player.Do("tap \"Ok\"\nwait 1");
+            if (CurrentPlayer()) HaveReadNews(player.GetGame().settings, DataController::Instance()->UtcNow());
             return CanBeTapped();
         });
+        player.Frame();  // in which somebody who was away for long is greeted
+        const MenuPanel* greeting = MenuPanelController::GetVisibleMenuPanel();
+        if (greeting && greeting->GetObject().name.starts_with("DailyRentalSummaryPanel"))
+            player.Do("tap closeSummary\nwait for not closeSummary");
     });
     steps.Add("stop the sun at HOUR", [](Player& player, const Words& words) {
         const auto share = static_cast<float>(words.Number(0) / 24);

@@ -1,9 +1,12 @@
 #include "client/map/scene_transitions.h"
 
 #include "client/frame/menu_panel.h"
+#include "client/map/camera/camera_tour.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
+#include "client/map/places/place_state.h"
+#include "client/map/places/places.h"
 #include "client/map/player/player_manager.h"
 #include "client/map/player/position_controller.h"
 #include "client/map/player/sold_sign.h"
@@ -132,14 +135,37 @@ Routine SceneTransitions::LoadMapData(LatLng to) {
         position.ResumeGo(false);
         connection->ResetCellIds();
     }
-    ZVDynamicMapsService& service = *controller_.mapController->dynamicMapsService;
-    service.LatLng = to;
-    position.PutPlayerTo(to);
+    MoveMap(to);
     scene_.flyin->WaitAt(*CameraGroupManager::Instance()->UpperAnchor);
-    controller_.MapRelocated.Raise();
-    service.ReCenterGround();
+    ZVDynamicMapsService& service = *controller_.mapController->dynamicMapsService;
     service.MapsService().Load(MapRegion().AddCircle(scene_.mainCamera->Eye(), service.MaxDistance));
     co_await Seconds(kArriving);
+}
+
+// Whatever stood on it goes.
+void SceneTransitions::MoveMap(LatLng to) {
+    ZVDynamicMapsService& service = *controller_.mapController->dynamicMapsService;
+    service.LatLng = to;
+    PlayerManager::Instance()->positionController->PutPlayerTo(to);
+    controller_.MapRelocated.Raise();
+    service.ReCenterGround();
+}
+
+void SceneTransitions::SetGPSToTarget(LatLng place) {
+    controller_.isRoaming = true;
+    PlayerManager::Instance()->positionController->StopGo();
+    ConnectionManager::Instance()->QueryRoamingCell(place.latitude, place.longitude);
+    MoveMap(place);
+}
+
+// Only a reload ends it.
+void SceneTransitions::StartFlyMode() {
+    controller_.isFlyMode = true;
+    controller_.mapController->places->Each([](PlaceState& place) { place.First()->RefreshFromZVPlace(); });
+    if (const auto hud = MainSceneUIController::instance) hud->SetUICanvasVisibility(false);
+    PlayerManager::Instance()->positionController->StopGo();
+    scene_.orbit->shouldProcessInput = false;
+    scene_.cameraRig->Add<CameraTour>(*scene_.orbit->cameraHolder);
 }
 
 // ---- Other scenes

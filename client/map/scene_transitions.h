@@ -16,6 +16,8 @@ public:
     SceneTransitions(MainSceneController& controller, MainScene& scene) : controller_(controller), scene_(scene) {}
 
     void RoamTo(engine::LatLng place);
+    void SetGPSToTarget(engine::LatLng place);
+    void StartFlyMode();
     void BuildingSold(const engine::Box& building);
     void GotoBoardGameScene() { LeaveFor("MiniDravik"); }
     void FlyToEarth() { LeaveFor("EarthScene"); }
@@ -28,6 +30,7 @@ private:
     engine::Routine FlyinCameraFlyUp();
     engine::Routine ChangingPlaceTranssison(engine::LatLng to);
     engine::Routine LoadMapData(engine::LatLng to);
+    void MoveMap(engine::LatLng to);
     void LeaveFor(const std::string& sceneName);
     engine::Routine LoadScene(std::string sceneName);
     engine::Routine SoldPoseRoutine(engine::Box building);

@@ -50,6 +50,7 @@ void MessageManager::OnStart() {
 void MessageManager::ClearUserData() {
     _allGroupMessages.Clear();
     _allFriendMessages.clear();
+    _friendHistories.clear();
     _journalMessages.Clear();
     _chatChannels.clear();
 }
@@ -170,7 +171,8 @@ void MessageManager::ListFriendChatMessages(const std::string& friendUserId, Fla
     QueryFriendshipMessagesRequest request;
     request.friendUserId = friendUserId;
     const auto answered = [this, handler, friendUserId](const QueryFriendshipMessagesResponse& answer, ApiState state) {
-        if (state == ApiState::Success && !answer.friendMessages.empty()) {
+        if (state == ApiState::Success) {
+            _friendHistories.insert(friendUserId);
             for (const auto& message : answer.friendMessages) NewFriendChatMessageReceived(friendUserId, message);
             _allFriendMessages[friendUserId] = OldestFirst(GetFriendMessages(friendUserId));
         }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "api/messages.h"
 #include "base/json.h"
@@ -64,6 +65,7 @@ public:
     std::vector<Ref<game::ChatToPlayerMessage>> GetFriendMessages(const std::string& friendUserId) const;
     void NewFriendChatMessageReceived(const std::string& friendUserId, const Ref<game::ChatToPlayerMessage>& message);
     void ListFriendChatMessages(const std::string& friendUserId, FlagHandler handler);
+    bool HasFriendHistory(const std::string& friendUserId) const { return _friendHistories.contains(friendUserId); }
 
     // ---- Inbox
 
@@ -86,6 +88,7 @@ private:
 
     RecordList<game::ChatToChannelMessage> _allGroupMessages;
     std::map<std::string, Thread> _allFriendMessages;
+    std::set<std::string> _friendHistories;  // those that are loaded; of others only what came since is known
     RecordList<game::ZVUserInBoxMessage> _journalMessages;
     ChatChannels_t _chatChannels;
     Ref<ChatChannel> _groupChatChannel;

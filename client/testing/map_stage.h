@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "api/place_service.h"
+#include "client/map/hud/hud_arrival.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
 #include "client/map/player/player_manager.h"
@@ -25,6 +26,7 @@ struct MapStage : ClientStage {
         location.PutAt(kStart.latitude, kStart.longitude);
         location.Start();
         connection.hasGPS = hasGPS;
+        client::HaveReadNews(settings, data.UtcNow());
         scenes.Load("MainScene");
         WaitFor([] { return client::MainSceneController::instance.Exists(); });
         connection.ResetCellIds();

@@ -64,6 +64,7 @@ void HandOver(Player& player, const ZVPropertyAuction& lot, const Ref<ZVDivision
         player.Reach(lot.currentWinnerUserId, [&](Player& winner) {
             Hold(winner, lot, 0);
             TakeOver(winner, winner.FindPlace(room->googlePlaceId), room);
+            if (lot.currencyType == CurrencyType::Cash) RecordPurchase(winner, *room, lot.currentBidPrice);
             DivisionUpdateMessage message;  // to wherever the winner is
             message.division = room;
             player.call.Announce(PusherHelper::PrivateUserChannelName(winner.user.userId), MessageType::DivisionUpdated,

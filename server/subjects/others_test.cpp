@@ -49,10 +49,8 @@ TEST_CASE("a region hears of a player who shares the location: who it is when th
         return city.Announced();
     };
     const Lines arrives{"501 " + kHome, "500 " + kHome};
-    for (const char* type : {"0", "1"}) {
-        ann.Do(api::setLocationSharingType, std::string("{'locationSharingType':") + type + '}');
-        CHECK(beat().empty());
-    }
+    ann.Do(api::setLocationSharingType, "{'locationSharingType':0}");
+    CHECK(beat().empty());
     ann.Do(api::setLocationSharingType, "{'locationSharingType':2}");
     CHECK(beat() == arrives);
     CHECK(beat() == Lines{"500 " + kHome});

@@ -3,6 +3,7 @@
 #include "base/texts.h"
 #include "design/feature_settings.h"
 #include "design/name_validators.h"
+#include "model/social.h"
 #include "server/people.h"
 #include "server/subjects.h"
 
@@ -91,6 +92,10 @@ void TakeName(Player& player, const Text& name, const Text& suburb) {
     for (const auto& room : player.CurrentUserDivisions()) {
         room->ownerName = name;
         player.call.places.Put(room);
+    }
+    for (const auto& friendship : FriendshipsOf(player)) {
+        (friendship->user1Id == player.user.userId ? friendship->user1Name : friendship->user2Name) = name;
+        player.call.store.Put(*friendship);
     }
 }
 

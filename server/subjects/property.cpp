@@ -223,13 +223,15 @@ void BuyPlace(Player& player, const BuyPlaceRequest& request, BuyPlaceResponse& 
     }
     Require(player.HasCapacityForRoom(), "Reached Building Capacity");
     int64_t distanceDuty = 0, stampDuty = 0;
-    player.Pay("cash", place->PriceForUser(player, floor, number, distanceDuty, stampDuty));
+    const int64_t price = place->PriceForUser(player, floor, number, distanceDuty, stampDuty);
+    player.Pay("cash", price);
 
     if (!room) {
         room = NewRoom(*place, floor, number);
         room->buildingDesignId = player.Config().defaultDivisionBuildingDesignId;
     }
     answer.boostedModifierUpdates = TakeOver(player, place, room);
+    RecordPurchase(player, *room, price);
 }
 
 Ref<ZVDivision> GrantRoom(Player& player, const Ref<ZVPlace>& place, int32_t floor, int32_t number,

@@ -174,6 +174,17 @@ void CompleteEvent(Player& player, const CompleteTenantEventRequest& request, Co
     player.call.places.PutQuietly(room);
 }
 
+bool HasApplied(Player& player, const ZVDivision& room, const Text& tenantDesignId, const Text& friendUserId) {
+    const int32_t seed = player.user.dailyResetData->tenantSeed;
+    const auto inUse = player.UserTenant()->InUseTenantDesignIds(player);
+    if (friendUserId.empty())
+        return room.VerifyNpcApplicant(player, seed, inUse, tenantDesignId, ZVTenantDesign::NpcTenantDesigns(player));
+    Require(FindFriendship(player.call.store, player.user.userId, friendUserId) != nullptr,
+            "This player is no friend of yours.");
+    return room.VerifyFriendApplicant(player, seed, *RequirePerson(player, friendUserId), inUse, tenantDesignId,
+                                      ZVTenantDesign::FriendTenantDesigns(player));
+}
+
 }  // namespace
 
 void AssignTenant(Player& player, const AssignTenantRequest& request, AssignTenantResponse& answer) {
@@ -184,16 +195,16 @@ void AssignTenant(Player& player, const AssignTenantRequest& request, AssignTena
         return player.Show("xp");
     }
     Require(room->CanHaveTenant(player), "Nobody can live in this property as it is.");
-    Require(request.friendUserId.empty(), "This player is no friend of yours.");
-    Require(room->VerifyNpcApplicant(player, player.user.dailyResetData->tenantSeed,
-                                     player.UserTenant()->InUseTenantDesignIds(player), id,
-                                     ZVTenantDesign::NpcTenantDesigns(player)),
-            "This tenant has not applied for this property.");
+    Require(HasApplied(player, *room, id, request.friendUserId), "This tenant has not applied for this property.");
     answer.firedSingleUserTenant = Evict(player, *room);
     const auto tenant = answer.assignedSingleUserTenant = player.UserTenant()->FindByTenantDesignId(id);
     LeaveFormerRoom(player, *tenant);
     // Only for a new face, or evicting and letting again would buy levels.
     if (tenant->leavingDate.empty()) player.GiveXp(player.Config().userXpRewardsSetting->assignTenantXp);
+    if (!request.friendUserId.empty()) {
+        room->friendTenantUserId = request.friendUserId;
+        room->friendTenantUserName = RequirePerson(player, request.friendUserId)->userName;
+    }
     MoveIn(player, *room, id, player.UtcNow());
     player.call.places.Put(room);
 }

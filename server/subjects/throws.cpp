@@ -49,10 +49,10 @@ Ref<ItemEffectCaster> EffectOf(const Call& call, const Text& itemDesignId) {
 // A map shows nothing coming from a player whom it does not show, so the target could not ward it off.
 void RequireInSight(Player& player, const Text& targetUserId) {
     Require(targetUserId != player.user.userId, "You cannot use this on yourself.");
-    Require(
-        IsOnTheMap(player.call, targetUserId) && player.IsNear(Player(player.call, targetUserId).PlayerRegionCellId()),
-        "This player is not around.");
-    Require(IsOnTheMap(player.call, player.user.userId), "Let everybody see where you are first.");
+    Require(Sees(player, targetUserId), "This player is not around.");
+    const Player target(player.call, targetUserId);
+    Require(player.IsNear(target.PlayerRegionCellId()), "This player is not around.");
+    Require(Sees(target, player.user.userId), "Let everybody see where you are first.");
 }
 
 void UseItemOnPlayer(Player& player, const UseItemOnPlayerRequest& request, UseItemOnResponse& answer) {

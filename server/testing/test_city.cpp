@@ -1,6 +1,7 @@
 #include "server/testing/test_city.h"
 
 #include "base/folders.h"
+#include "model/social.h"
 
 namespace server {
 namespace {
@@ -41,6 +42,7 @@ std::string TestCity::Everything() {
     add(store.All<Listing>());
     add(store.All<Auction>());
     add(store.All<UsedReceipt>());
+    add(store.All<ZVFriendship>());
     return all;
 }
 

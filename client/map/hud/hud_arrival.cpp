@@ -1,3 +1,5 @@
+#include "client/map/hud/hud_arrival.h"
+
 #include "base/game_time.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/open_panel.h"
@@ -25,6 +27,11 @@ bool WasAwayForLong() {
 }
 
 }  // namespace
+
+void HaveReadNews(Settings& settings, base::UtcTime now) {
+    settings.SetText(kNewsDay, base::DateTimeHelper::ToUtcDayId(now));
+    settings.SetText(kLastNewsDate, base::Date(now).str());
+}
 
 void MainSceneUIController::FlyendDelegate() {
     if (!ShowDailyRentalSummaryPanel(true)) ShowNews(true);

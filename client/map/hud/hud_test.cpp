@@ -5,6 +5,7 @@
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/map/camera/camera_rotate_character.h"
+#include "client/map/hud/hud_arrival.h"
 #include "client/map/hud/level_up_alerts.h"
 #include "client/map/hud/level_up_presenter.h"
 #include "client/map/hud/main_scene_ui_controller.h"
@@ -313,8 +314,10 @@ TEST_CASE_FIXTURE(HudStage, "the board game wants three rooms, a game left for t
 TEST_CASE_FIXTURE(HudStage, "a player is greeted with the rent after a long absence, otherwise with the news") {
     house.Let(1, 1, 12h);
     ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - 1h;
+    HaveReadNews(settings, house.data.UtcNow());
     hud.FlyendDelegate();
     CHECK(TopPanel() + AlertText() == "");
+    settings.RemoveAll();
 
     ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - 3h;
     DefinePanel("DailyRentalSummaryPanel");

@@ -87,6 +87,15 @@ ZVCharacterController& OtherPlayers::GetOrGenerateOtherPlayerOnMap(const User& u
     return *character;
 }
 
+Object& OtherPlayers::GenerateOtherPlayerForProfile(const User& user, Object& stage) {
+    Object& object = stage.AddChild("other player");
+    auto& brain = object.Add<CharacterBrain>();
+    brain.shareUserData = user;
+    brain.isUseLODGroup = false;
+    brain.showsProfile = true;
+    return object;
+}
+
 void OtherPlayers::UserJumpedIn(const User& user) {
     if (!user->userId.empty() && !IsPlayer(user->userId)) GetOrGenerateOtherPlayerOnMap(user).HideBelowMap();
 }

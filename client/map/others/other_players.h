@@ -35,6 +35,9 @@ public:
     void UserMove(std::string_view userId, const game::ZVLocation& location);  // of one who has jumped in
     ZVCharacterController& GetOrGenerateOtherPlayerOnMap(const User& user);
     ZVCharacterController* FindCharacter(std::string_view userId) const;
+    // On the stage of a profile: it is not on the map, and goes with whoever asked for it. Once it is dressed, the
+    // camera of type OtherPlayerProfile shows it.
+    static engine::Object& GenerateOtherPlayerForProfile(const User& user, engine::Object& stage);
 
     // ---- Items
 

@@ -70,7 +70,8 @@ void ZVPlaceComponent::OnDestroy() {
 
 Ref<game::ZVPlace> ZVPlaceComponent::ZVPlace() const {
     const auto store = DataController::Instance();
-    return store ? store->FindPlace(PlaceId) : nullptr;
+    const auto record = store ? store->FindPlace(PlaceId) : nullptr;
+    return record ? record : place_->placeholder;
 }
 
 const FeatureData& ZVPlaceComponent::Feature() const {

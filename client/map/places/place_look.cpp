@@ -29,12 +29,15 @@ constexpr int64_t kLeastAreaWithEntrance = 400;  // square metres
 
 bool IsFlyMode() { return MainSceneController::instance && MainSceneController::instance->isFlyMode; }
 
-// On the tour, buildings that nobody knows stand as well.
-std::string FallbackDesignId(const std::string& placeId) {
+// On the tour, buildings that nobody knows stand as well. The store never hears of the record.
+game::Ref<game::ZVPlace> Placeholder(const std::string& placeId) {
     constexpr const char* kIds[] = {"apartment1", "house1", "lemonadestand1", "callcenter1", "playground1",
                                     "dogebnb1",   "hotel1", "phonerepair1",   "office1",     "cafe1"};
     const auto units = base::ToUtf16(placeId);
-    return kIds[std::accumulate(units.begin(), units.end(), std::size_t{0}) % std::size(kIds)];
+    auto place = std::make_shared<game::ZVPlace>();
+    place->googlePlaceId = placeId;
+    place->buildingDesignId = kIds[std::accumulate(units.begin(), units.end(), std::size_t{0}) % std::size(kIds)];
+    return place;
 }
 
 void SetRise(PlaceState& place, float rise) {
@@ -86,8 +89,8 @@ void ZVPlaceComponent::BuildSkin() {
         if (HasBeenBought(place)) place.growth = places_->Run(GrowthBack(place_));
         else SetRise(place, 1);
     }
-    const auto record = ZVPlace();
-    const std::string designId = record ? record->buildingDesignId.str() : FallbackDesignId(PlaceId);
+    if (!ZVPlace()) place.placeholder = Placeholder(PlaceId);
+    const std::string designId = ZVPlace()->buildingDesignId.str();
     if (designId.empty()) {
         if (!std::exchange(place._currentZvBuildingDesign, nullptr)) return;
         place.skin.reset();

@@ -24,6 +24,7 @@ struct PlaceState {
     glm::vec2 middle;                                      // of the first piece, in the map's own metres
     float thisFrameDistance = 0;                           // from the player, when its sign was last checked
     bool needsBinding = false;
+    game::Ref<game::ZVPlace> placeholder;  // in place of a record, on the tour
 
     int64_t _price = 0;  // 0: not known
     int64_t _stampDuty = 0, _distanceDuty = 0;

@@ -6,10 +6,20 @@
 #include "client/frame/text/translate.h"
 #include "client/map/hud/user_info_bar.h"
 #include "client/net/current.h"
+#include "design/cost_reward.h"
+#include "design/player_defaults.h"
 
 using namespace engine;
 
 namespace client {
+
+namespace {
+
+base::Ref<game::CostRewardItem> InfluencePerCode() {
+    return std::make_shared<game::CostRewardItem>("influence", Rules().Config().userDefault->respectRewardPerCode);
+}
+
+}  // namespace
 
 // --- The tabs
 
@@ -43,7 +53,8 @@ void ProfileTabPanelController::UpdateUI(int index) {
 void ProfileMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
     BIND(binder, userInfoBar, locationText, propertiesText, profileTabPanelController,
-         &ProfileMenuPanel::SettingsButtonClicked, &ProfileMenuPanel::HelpButtonClicked);
+         &ProfileMenuPanel::SettingsButtonClicked, &ProfileMenuPanel::HelpButtonClicked,
+         &ProfileMenuPanel::RedeemButtonClicked, &ProfileMenuPanel::ShareButtonClicked);
 }
 
 void ProfileMenuPanel::OnStart() {
@@ -67,6 +78,51 @@ void ProfileMenuPanel::SettingsButtonClicked() { OpenPanel("SettingsMenuPanel");
 
 void ProfileMenuPanel::HelpButtonClicked() {
     AlertController::ShowBasicAlert(Translate("Sorry"), Translate("This feature is coming soon!"));
+}
+
+// --- Referral codes
+
+void ProfileMenuPanel::RedeemButtonClicked() {
+    AlertController::ShowOptionAlert([this](ZVAlertPanel& alert) {
+        alert.DefaultIconType = AlertIconType::Gift;
+        AddDescriptionElement(alert, Translate("Enter referral code to earn Influence."));
+        AddRedeemActionElement(alert, "Redeem", [&alert, panel = Handle(this)](TextInput& input) {
+            if (panel)
+                APIController::Instance()->AddInfluenceCode(
+                    input.Text(),
+                    {*panel, [panel](auto, bool success, int) { panel->HandleAddingInfluenceCode(success); }});
+            alert.DismissAlert();
+        });
+        AddDescriptionElement(alert, Translate("Referral codes are single use."));
+        AddDismissActionElement(alert, Translate("Cancel"));
+    });
+}
+
+void ProfileMenuPanel::HandleAddingInfluenceCode(bool success) {
+    if (!success) return AlertController::ShowBasicAlert("Redeem failed", Translate("Invalid code."));
+    game::CostRewardObject reward;
+    reward.allItems = {InfluencePerCode()};
+    AlertController::ShowRewardAlert(reward, Translate("Code successfully redeemed!"));
+}
+
+void ProfileMenuPanel::ShareButtonClicked() {
+    const game::ZVUser* player = CurrentPlayer();
+    if (!player) return;
+    const std::string code = player->influenceCode.str();
+    AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
+        alert.DefaultIconType = AlertIconType::Share;
+        AddDescriptionElement(alert,
+                              Translate("Sharing your referral code with a friend will give you both Influence."));
+        AddCostRewardCenterElement(alert, "", *InfluencePerCode());
+        AddDescriptionElement(alert, Translate("{0}: {1}", Translate("Your Referral Code"), code));
+        AddCopyLinkElement(alert, APIController::InfluenceDeepLink() + code);
+        AddButtonImageAlertActionElement(alert, Translate("Redeem"), AlertIconStyle::Redeem,
+                                         [&alert, panel = Handle(this)] {
+                                             if (panel) panel->RedeemButtonClicked();
+                                             alert.DismissAlert();
+                                         });
+        AddDismissActionElement(alert, Translate("Cancel"));
+    });
 }
 
 }  // namespace client

@@ -38,6 +38,9 @@ public:
 private:
     void SettingsButtonClicked();
     void HelpButtonClicked();
+    void RedeemButtonClicked();
+    void ShareButtonClicked();
+    void HandleAddingInfluenceCode(bool success);
 
     engine::Handle<UserInfoBar> userInfoBar;
     engine::Handle<engine::Label> locationText, propertiesText;

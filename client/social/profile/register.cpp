@@ -1,5 +1,8 @@
 #include "client/frame/module.h"
+#include "client/social/profile/journal.h"
 #include "client/social/profile/profile_menu_panel.h"
+#include "client/social/profile/public_profile_menu_panel.h"
+#include "client/social/profile/user_profile_panel_controller.h"
 
 using namespace engine;
 
@@ -11,8 +14,14 @@ void AddProfileSteps(ScriptSteps& steps);
 namespace {
 
 void RegisterComponents(Templates& templates) {
+    templates.Register<JournalCellController>("JournalCellController");
+    templates.Register<JournalScrollPanelController>("JournalScrollPanelController");
+    templates.Register<ProfileJournalTab>("ProfileJournalTab");
     templates.Register<ProfileMenuPanel>("ProfileMenuPanel");
     templates.Register<ProfileTabPanelController>("ProfileTabPanelController");
+    templates.Register<PublicProfileMenuPanel>("PublicProfileMenuPanel");
+    templates.Register<PublicProfileTabPanelController>("PublicProfileTabPanelController");
+    templates.Register<UserProfilePanelController>("UserProfilePanelController");
 }
 
 }  // namespace

@@ -1,0 +1,242 @@
+#include "client/social/chat/chat_list.h"
+
+#include "base/texts.h"
+#include "client/frame/audio/sound_manager.h"
+#include "client/net/current.h"
+#include "design/feature_settings.h"
+
+using namespace engine;
+using game::MessageType;
+
+namespace client {
+
+namespace {
+
+constexpr std::size_t kEnoughHistory = 20;  // messages that make asking for earlier ones needless
+constexpr double kAtEnd = 6;                // points from the end that still count as there
+
+std::size_t LongestMessage() { return std::max(0, Rules().Config().chatSetting->chatMessageMaxLength); }
+
+}  // namespace
+
+void ChatScrollPanelController::Bind(Binder& binder) {
+    EnhancedScrollPanelController::Bind(binder);
+    BIND(binder, inputField, updatingIndicator, chatChannelScrollPanelController, chatChannelDropdownController,
+         &ChatScrollPanelController::SendChatMessagePressed);
+}
+
+void ChatScrollPanelController::OnStart() {
+    EnhancedScrollPanelController::OnStart();
+    MessageManager& messages = *MessageManager::Instance();
+    messages.chatMessageReceivedDelegate.Connect(
+        *this, [this](const auto& message) { NewMessage(MessageType::ChatMessageToGroup, message); });
+    messages.friendChatMessageReceivedDelegate.Connect(
+        *this, [this](const std::string& sender, const auto& message) { NewFriendMessage(sender, message); });
+    updatingIndicator->ErrorString = Translate("Failed to load messages");
+    updatingIndicator->EmptyString = Translate("No Messages");
+    inputField->changed.Connect(*this, [this] { KeepToLimit(); });
+    if (chatChannelScrollPanelController) SetupChannels();
+}
+
+// --- Loading
+
+void ChatScrollPanelController::SetLoading(UpdatingIndicator::State state) {
+    using State = UpdatingIndicator::State;
+    isLoading = state == State::Loading || state == State::Error;
+    updatingIndicator->GetObject().SetActive(state != State::None);
+    updatingIndicator->SetState(state);
+}
+
+void ChatScrollPanelController::SetErrorState(std::function<void()> retry) {
+    updatingIndicator->ReloadPressedAction = std::move(retry);
+    SetLoading(UpdatingIndicator::State::Error);
+}
+
+void ChatScrollPanelController::LoadPublicChatMessages(EndAction endAction) {
+    currentChatType = ChatType::Public;
+    MessageManager& messages = *MessageManager::Instance();
+    if (messages.AllGroupMessages().size() >= kEnoughHistory) {
+        Run(ShowMessages(std::move(endAction)));
+        return;
+    }
+    SetLoading(UpdatingIndicator::State::Loading);
+    messages.ListHistoryChatMessages(
+        {*this, [this, endAction](bool success) {
+             if (currentChatType != ChatType::Public) return;
+             HistoryLoaded(success, [this, endAction] { LoadPublicChatMessages(endAction); }, endAction);
+         }});
+}
+
+void ChatScrollPanelController::LoadFriendChatMessages(const std::string& userId, EndAction endAction) {
+    currentChatType = ChatType::Friend;
+    friendUserId = userId;
+    MessageManager& messages = *MessageManager::Instance();
+    if (messages.HasFriendHistory(userId)) {
+        Run(ShowMessages());
+        return;
+    }
+    SetLoading(UpdatingIndicator::State::Loading);
+    messages.ListFriendChatMessages(
+        userId, {*this, [this, userId, endAction](bool success) {
+                     if (currentChatType != ChatType::Friend || friendUserId != userId) return;
+                     HistoryLoaded(
+                         success, [this, userId, endAction] { LoadFriendChatMessages(userId, endAction); }, endAction);
+                 }});
+}
+
+void ChatScrollPanelController::HistoryLoaded(bool success, std::function<void()> retry, const EndAction& endAction) {
+    if (!success) SetErrorState(std::move(retry));
+    else Run(ShowMessages());
+    if (endAction) endAction(success);
+}
+
+// The list has to know its size first.
+Routine ChatScrollPanelController::ShowMessages(EndAction endAction) {
+    co_await EndOfFrame();
+    const MessageManager& messages = *MessageManager::Instance();
+    if (currentChatType == ChatType::Public) {
+        const auto& all = messages.AllGroupMessages().All();
+        data.assign(all.begin(), all.end());
+    } else {
+        const auto all = messages.GetFriendMessages(friendUserId);
+        data.assign(all.begin(), all.end());
+    }
+    SetLoading(data.empty() ? UpdatingIndicator::State::EmptyData : UpdatingIndicator::State::None);
+    ReloadData(1);
+    if (endAction) endAction(true);
+}
+
+// --- New messages
+
+void ChatScrollPanelController::NewFriendMessage(const std::string& senderId,
+                                                 const base::Ref<game::ChatToPlayerMessage>& message) {
+    if (senderId == friendUserId) NewMessage(MessageType::ChatMessageToPlayer, message);
+}
+
+bool ChatScrollPanelController::IsWanted(MessageType type, const game::ChatMessageBase& message) const {
+    const std::string& sender = message.senderUserId.str();
+    if (currentChatType == ChatType::Friend)
+        return type == MessageType::ChatMessageToPlayer &&
+               (sender == friendUserId || (CurrentPlayer() && CurrentPlayer()->userId == message.senderUserId));
+    return type == MessageType::ChatMessageToGroup && !DataController::Instance()->IsUserBlocked(sender);
+}
+
+// Who reads earlier messages is left there; who has read them all sees the new one.
+void ChatScrollPanelController::NewMessage(MessageType type, const base::Ref<game::ChatMessageBase>& message) {
+    if (isLoading || !message || !IsWanted(type, *message)) return;
+    if (updatingIndicator->GetState() == UpdatingIndicator::State::EmptyData)
+        SetLoading(UpdatingIndicator::State::None);
+    const double end = scroller->RowTop(GetNumberOfCells()) - scroller->GetRect().Size().y;
+    const bool isAtEnd = scroller->Position() >= end - kAtEnd;
+    data.push_back(message);
+    AddCell(message, true, true);
+    if (isAtEnd) scroller->SetNormalPosition(1);
+}
+
+// --- Writing
+
+void ChatScrollPanelController::KeepToLimit() {
+    const std::string& text = inputField->Text();
+    if (const auto kept = base::FirstUnits(text, LongestMessage()); kept.size() < text.size())
+        inputField->SetText(std::string(kept));
+}
+
+void ChatScrollPanelController::SendChatMessagePressed() {
+    const std::string text = inputField->Text();
+    if (text.empty() || base::ToUtf16(text).size() > LongestMessage()) return;
+    if (!shouldSendMessageDelegate || shouldSendMessageDelegate(text)) Send(text);
+    inputField->SetText("");
+}
+
+void ChatScrollPanelController::Send(const std::string& text) {
+    APIController& api = *APIController::Instance();
+    if (currentChatType == ChatType::Friend) {
+        const auto stored = [this, to = friendUserId](const auto& message, auto, bool, int) {
+            if (message) NewFriendMessage(to, message);
+        };
+        api.SendMessageToPlayer(friendUserId, text, {*this, stored});
+    } else if (const auto& channel = MessageManager::Instance()->CurrentGroupChatChannel()) {
+        api.SendGroupMessage(text, channel->channelKey);
+    }
+    SoundManager::PlaySendMsgSound();
+}
+
+// --- Channels
+
+void ChatScrollPanelController::SetupChannels() {
+    chatChannelDropdownController->dropDownToggledDelegate.Connect(*this, [this](bool isOpen) {
+        if (isOpen) chatChannelScrollPanelController->PopulateChatChannelList();
+    });
+    chatChannelScrollPanelController->channelClickedDelegate = [this](const auto& channel) {
+        SwitchChannelPressed(channel);
+    };
+    ShowCurrentChannel();
+}
+
+void ChatScrollPanelController::ShowCurrentChannel() {
+    if (const auto& channel = MessageManager::Instance()->CurrentGroupChatChannel())
+        chatChannelDropdownController->SetText(ToString(*channel));
+}
+
+void ChatScrollPanelController::SwitchChannelPressed(const base::Ref<ChatChannel>& channel) {
+    chatChannelDropdownController->SetInteractable(false);
+    chatChannelDropdownController->ToggleDropdown(false, true);
+    ClearAllCells();
+    SetLoading(UpdatingIndicator::State::Loading);
+    APIController::Instance()->ChangeChannelManually(
+        channel, {*this, [this](auto, bool success, int) {
+                      SetLoading(UpdatingIndicator::State::None);
+                      chatChannelDropdownController->SetInteractable(true);
+                      if (success) ShowCurrentChannel();
+                      else
+                          AlertController::ShowBasicAlert(
+                              Translate("Channel Switch"),
+                              Translate("We were unable to switch channels at this time. Try again later."));
+                      LoadPublicChatMessages();
+                  }});
+}
+
+void ChatChannelScrollPanelController::Bind(Binder& binder) {
+    BaseScrollPanelController::Bind(binder);
+    BIND(binder, updatingIndicator);
+}
+
+void ChatChannelScrollPanelController::OnStart() {
+    updatingIndicator->EmptyString = Translate("No alternative channels");
+    updatingIndicator->ErrorString = Translate("Failed to load channels");
+    updatingIndicator->LoadingString = Translate("Loading channels...");
+    updatingIndicator->ReloadPressedAction = [this] { PopulateChatChannelList(); };
+}
+
+void ChatChannelScrollPanelController::PopulateChatChannelList() {
+    if (!MessageManager::Instance()->ChatChannels().empty()) {
+        Run(ShowChannels());
+        return;
+    }
+    updatingIndicator->GetObject().SetActive(true);
+    updatingIndicator->SetState(UpdatingIndicator::State::Loading);
+    APIController::Instance()->QueryChannelList({*this, [this](auto, bool success, int) {
+                                                     if (success) Run(ShowChannels());
+                                                     else updatingIndicator->SetState(UpdatingIndicator::State::Error);
+                                                 }});
+}
+
+Routine ChatChannelScrollPanelController::ShowChannels() {
+    co_await EndOfFrame();
+    const MessageManager& messages = *MessageManager::Instance();
+    const auto& current = messages.CurrentGroupChatChannel();
+    data.clear();
+    for (const auto& [key, channel] : messages.ChatChannels())
+        if (!current || key != current->channelKey) data.push_back(channel);
+    updatingIndicator->GetObject().SetActive(data.empty());
+    updatingIndicator->SetState(data.empty() ? UpdatingIndicator::State::EmptyData : UpdatingIndicator::State::None);
+    ReloadData();
+}
+
+void ChatChannelScrollPanelController::CellClicked(BaseScrollCellController& cell) {
+    BaseScrollPanelController::CellClicked(cell);
+    if (const auto* clicked = dynamic_cast<const ChatChannelCellController*>(&cell); clicked && channelClickedDelegate)
+        channelClickedDelegate(clicked->Channel());
+}
+
+}  // namespace client
