@@ -1,4 +1,5 @@
 #include "api/division_service.h"
+#include "api/user_service.h"
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/open_panel.h"
@@ -192,6 +193,23 @@ TEST_CASE_FIXTURE(HudStage, "the tablet and the ranking button stand where the t
     const Area tablet = RectOf("tabletOverlayUI").ScreenArea(), portrait = RectOf("userInfoBar").ScreenArea();
     CHECK((screen.Size() - Vec2{tablet.Right(), tablet.End()}).Length() < 20);
     CHECK((RectOf("rankButton").ScreenArea().Middle() - portrait.Middle()).Length() < portrait.width);
+}
+
+TEST_CASE_FIXTURE(HudStage, "the badge follows the rank within five seconds, and keeps the last one that was known") {
+    const auto ranks = std::make_shared<game::UserRank>();
+    DataController::Instance()->UserRank()->userRank = ranks;
+    const auto shown = [&](int64_t global, int64_t country, int64_t suburb) {
+        ranks->globalRank = global;
+        ranks->countryRank = country;
+        ranks->suburbRank = suburb;
+        Wait(6.5);
+        return Find("playerRank").Find<Label>()->Text();
+    };
+    CHECK(shown(0, 0, 0).empty());
+    CHECK(shown(3000, 12, 3) == "12");
+    CHECK(shown(180, 12, 3) == "180");
+    CHECK(shown(3000, 12, 0) == "180");
+    CHECK(Find("playerRankHighlight").alpha == 0);
 }
 
 TEST_CASE_FIXTURE(HudStage, "signs are told of all that stands on the map beside the dock") {

@@ -46,7 +46,7 @@ void MainSceneUIController::Bind(Binder& binder) {
     using Self = MainSceneUIController;
     BIND(binder, menuPanelContainer_, alertContainer_, menuPanelBlocker_, menuPanelNavButton, flyingResourceController_,
          resourcePanel_, tabletOverlayUI_, userInfoBar, adBoostPanel, boardGameButton, pvpLeftTimesText, locationText_,
-         rankText_, chatText, eventsNotificationBadge, marketNotificationBadge, topSecondaryUI_, lowerSecondaryUI_,
+         chatText, eventsNotificationBadge, marketNotificationBadge, topSecondaryUI_, lowerSecondaryUI_,
          taxiControlPanel, uberControlPanel, coveringUI, gains_, guideMessages_, tipNotificationController);
     BIND(binder, &Self::LeaderboardButtonClicked, &Self::PropertyPortfolioButtonClicked, &Self::TasksButtonClicked,
          &Self::MarketButtonClicked, &Self::ConglomerateButtonClicked, &Self::ChatButtonClicked,
@@ -103,7 +103,7 @@ void MainSceneUIController::UpdateUI() {
     if (!player) return;
     const DataController& data = *DataController::Instance();
     userInfoBar->UpdateModel(data.CurrentUserRecord());
-    ShowRank();
+    ShowRankedArea();
     eventsNotificationBadge->SetBadgeCount(std::ssize(player->GetAllActionableTasks(data)));
     marketNotificationBadge->SetBadgeCount(0);
     adBoostPanel->GetObject().SetActive(TutorialWouldAllow(TouchTargetType::Outside));
@@ -111,12 +111,10 @@ void MainSceneUIController::UpdateUI() {
     if (!_isMenuPanelBlockingDroneUI) ShowDroneHUD(true, false);
 }
 
-void MainSceneUIController::ShowRank() {
+void MainSceneUIController::ShowRankedArea() {
     const auto& ranks = DataController::Instance()->UserRank();
     const auto [area, rank] = ranks ? ranks->DesireRank() : std::pair<std::string, int64_t>();
-    locationText_->SetText(area == "Global" ? Translate("Global") : area);
-    rankText_->SetText(rank >= 1 ? std::to_string(rank) : "");
-    rankText_->GetObject().Parent()->SetActive(rank >= 1);
+    locationText_->SetText(rank < 1 ? "" : area == "Global" ? Translate("Global") : area);
 }
 
 void MainSceneUIController::NewMessageReceived(const game::ChatMessageBase& message) {

@@ -136,7 +136,7 @@ public:
 private:
     void UserModelUpdated();
     void NewMessageReceived(const game::ChatMessageBase& message);
-    void ShowRank();
+    void ShowRankedArea();
     void ShowBoardGameButton();
     void ShowDroneHUD(bool isWanted, bool animated);
     void ShowSecondaryUI();
@@ -163,7 +163,7 @@ private:
     engine::Handle<engine::Object> guideMessages_;
     engine::Handle<AdBoostPanel> adBoostPanel;
     engine::Handle<engine::Object> boardGameButton;
-    engine::Handle<engine::Label> pvpLeftTimesText, locationText_, rankText_, chatText;
+    engine::Handle<engine::Label> pvpLeftTimesText, locationText_, chatText;
     engine::Handle<NotificationBadge> eventsNotificationBadge, marketNotificationBadge;
     std::vector<engine::Handle<engine::Object>> topSecondaryUI_;  // these fade
     engine::Handle<engine::Object> lowerSecondaryUI_;             // and this slides out

@@ -1,6 +1,7 @@
 #include "client/cells/rewards/gift_box.h"
 #include "client/frame/module.h"
 #include "client/map/hud/ad_boost_panel.h"
+#include "client/map/hud/blur_leaderboard_behaviour.h"
 #include "client/map/hud/camera_position_tracker.h"
 #include "client/map/hud/character_pivox_helper.h"
 #include "client/map/hud/level_up_alerts.h"
@@ -21,6 +22,7 @@ namespace {
 
 void RegisterComponents(Templates& templates) {
     templates.Register<AdBoostPanel>("AdBoostPanel");
+    templates.Register<BlurLeaderboardBehaviour>("BlurLeaderboardBehaviour");
     templates.Register<CharacterPivoxHelper>("CharacterPivoxHelper");
     templates.Register<DroneInfoBar>("DroneInfoBar");
     templates.Register<FullScreenLvlUpController>("FullScreenLvlUpController");
