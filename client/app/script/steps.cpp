@@ -1,4 +1,5 @@
 #include "client/app/script/script.h"
+#include "client/app/script/steady_line.h"
 
 using engine::Vec2;
 
@@ -95,6 +96,14 @@ void AddWorldSteps(ScriptSteps& steps) {
     steps.Add("leave the game for SECONDS", [](Player& player, const Words& words) { player.Absent(words.Number(0)); });
     steps.Add("restart the game", [](Player& player, const Words&) { player.RestartGame(); });
     steps.Add("kill the server", [](Player& player, const Words&) { player.KillServer(); });
+    steps.Add("refuse the next OPERATION", [](Player& player, const Words& words) {
+        if (!player.Line()) throw PlayFailure("a refusal needs --seed");
+        player.Line()->fateOf = [operation = "/" + words[0], isDone = false](const web::Request& request) mutable {
+            const bool isRefused = !isDone && request.url.substr(0, request.url.find('?')).ends_with(operation);
+            isDone |= isRefused;
+            return SteadyLine::Fate{0, isRefused ? SteadyLine::Fate::Loss::Refused : SteadyLine::Fate::Loss::None};
+        };
+    });
     steps.Add("restart the server", [](Player& player, const Words&) { player.RestartServer(); });
     steps.Add("restart the server HOURS hours later",
               [](Player& player, const Words& words) { player.RestartServer(words.Number(0) * 3600); });
