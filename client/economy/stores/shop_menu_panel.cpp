@@ -80,7 +80,7 @@ void ShopItemCellController::EndPurchase() {
     if (_detailsPanelExtension) _detailsPanelExtension->EndPurchase();
 }
 
-const Rect& ShopItemCellController::BuyButtonRect() const { return buyButton->GetRect(); }
+const Rect& ShopItemCellController::BuyButtonPosition() const { return buyButton->GetRect(); }
 
 void ShopItemCellController::Bind(Binder& binder) {
     ScrollCell::Bind(binder);
@@ -132,7 +132,7 @@ void ShopPanelInventoryController::CellClicked(BaseScrollCellController& clicked
 
 void ShopPanelInventoryController::Purchased(ShopItemCellController& cell) {
     if (const auto& hud = MainSceneUIController::instance)
-        hud->StartAppearResourceAnimation(cell.BuyButtonRect(), cell.ItemImage().GetPicture(), PurchaseQuantity);
+        hud->StartAppearResourceAnimation(cell.BuyButtonPosition(), cell.ItemSprite(), PurchaseQuantity);
     if (const auto& scene = MainSceneController::instance)
         scene->mapController->playableLocationsService->ReportInteracted(myModel->googlePlaceId.str(),
                                                                          PlayableType::GROCERY_STORE);

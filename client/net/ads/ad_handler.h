@@ -23,20 +23,33 @@ public:
     virtual void RequestRewardBasedVideo() = 0;
     virtual void ShowVideoAd(const std::string& purpose) = 0;  // tells the server what the player is to get
 
-    void SetOnRewardedVideoFailed(const Owner& owner, ToldOfFailure callback) { failed_.Connect(owner, callback); }
-    void SetOnRewardVideoLoadedEvent(const Owner& owner, Told adUnitId) { loaded_.Connect(owner, adUnitId); }
-    void SetOnRewardVideoFailedToPlayEvent(const Owner& owner, Told error) { failedToPlay_.Connect(owner, error); }
-    void SetOnRewardVideoClosedEvent(const Owner& owner, Told adUnitId) { closed_.Connect(owner, adUnitId); }
-    void SetOnRewardVideoCompleteEvent(const Owner& owner, Told adUnitId) { complete_.Connect(owner, adUnitId); }
-    void RemoveOnRewardedVideoFailed(const Owner& owner) { failed_.Disconnect(owner); }
-    void RemoveOnRewardVideoLoadedEvent(const Owner& owner) { loaded_.Disconnect(owner); }
-    void RemoveOnRewardVideoFailedToPlayEvent(const Owner& owner) { failedToPlay_.Disconnect(owner); }
-    void RemoveOnRewardVideoClosedEvent(const Owner& owner) { closed_.Disconnect(owner); }
-    void RemoveOnRewardVideoCompleteEvent(const Owner& owner) { complete_.Disconnect(owner); }
+    void SetOnRewardedVideoFailed(const Owner& owner, ToldOfFailure callback) {
+        onRewardedVideoFailedEvent.Connect(owner, callback);
+    }
+    void SetOnRewardVideoLoadedEvent(const Owner& owner, Told adUnitId) {
+        onRewardedVideoLoadedEvent.Connect(owner, adUnitId);
+    }
+    void SetOnRewardVideoFailedToPlayEvent(const Owner& owner, Told error) {
+        onRewardedVideoFailedToPlayEvent.Connect(owner, error);
+    }
+    void SetOnRewardVideoClosedEvent(const Owner& owner, Told adUnitId) {
+        onRewardedVideoClosedEvent.Connect(owner, adUnitId);
+    }
+    void SetOnRewardVideoCompleteEvent(const Owner& owner, Told adUnitId) {
+        onRewardedVideoCompleteEvent.Connect(owner, adUnitId);
+    }
+    void RemoveOnRewardedVideoFailed(const Owner& owner) { onRewardedVideoFailedEvent.Disconnect(owner); }
+    void RemoveOnRewardVideoLoadedEvent(const Owner& owner) { onRewardedVideoLoadedEvent.Disconnect(owner); }
+    void RemoveOnRewardVideoFailedToPlayEvent(const Owner& owner) {
+        onRewardedVideoFailedToPlayEvent.Disconnect(owner);
+    }
+    void RemoveOnRewardVideoClosedEvent(const Owner& owner) { onRewardedVideoClosedEvent.Disconnect(owner); }
+    void RemoveOnRewardVideoCompleteEvent(const Owner& owner) { onRewardedVideoCompleteEvent.Disconnect(owner); }
 
 protected:
-    engine::Event<std::string, std::string> failed_;  // to load
-    engine::Event<std::string> loaded_, failedToPlay_, closed_, complete_;
+    engine::Event<std::string, std::string> onRewardedVideoFailedEvent;  // to load
+    engine::Event<std::string> onRewardedVideoLoadedEvent, onRewardedVideoFailedToPlayEvent, onRewardedVideoClosedEvent,
+        onRewardedVideoCompleteEvent;
 };
 
 }  // namespace client

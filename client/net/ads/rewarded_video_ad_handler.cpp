@@ -21,20 +21,21 @@ void RewardedVideoAdHandler::InitializeAds() {
 
 void RewardedVideoAdHandler::SDKInitialized() {
     engine::Videos& service = Service();
-    service.loaded.Connect(*this, [this] { loaded_.Raise(Configuration::AdUnitId()); });
-    service.failedToLoad.Connect(*this,
-                                 [this](const std::string& error) { failed_.Raise(Configuration::AdUnitId(), error); });
+    service.loaded.Connect(*this, [this] { onRewardedVideoLoadedEvent.Raise(Configuration::AdUnitId()); });
+    service.failedToLoad.Connect(*this, [this](const std::string& error) {
+        onRewardedVideoFailedEvent.Raise(Configuration::AdUnitId(), error);
+    });
     service.failedToPlay.Connect(*this, [this](const std::string& error) {
         isShowing_ = false;
-        failedToPlay_.Raise(error);
+        onRewardedVideoFailedToPlayEvent.Raise(error);
     });
     service.closed.Connect(*this, [this] {
         isShowing_ = false;
-        closed_.Raise(Configuration::AdUnitId());
+        onRewardedVideoClosedEvent.Raise(Configuration::AdUnitId());
     });
     service.earned.Connect(*this, [this] {
         isShowing_ = false;
-        complete_.Raise(Configuration::AdUnitId());
+        onRewardedVideoCompleteEvent.Raise(Configuration::AdUnitId());
     });
 }
 
