@@ -11,6 +11,7 @@ using namespace engine;
 
 namespace client {
 
+void AddMarkerSamples(Samples& samples);
 void AddMarkerSteps(ScriptSteps& steps);
 
 namespace {
@@ -49,6 +50,11 @@ void AddToScenes(const GameSetup& game) {
 
 }  // namespace
 
-Module MarkersModule() { return {.components = RegisterComponents, .scenes = AddToScenes, .steps = {AddMarkerSteps}}; }
+Module MarkersModule() {
+    return {.components = RegisterComponents,
+            .scenes = AddToScenes,
+            .samples = {AddMarkerSamples},
+            .steps = {AddMarkerSteps}};
+}
 
 }  // namespace client

@@ -27,6 +27,13 @@ std::uint32_t HashOf(const std::string& text) {
     return hash;
 }
 
+FloatingSignController& MakeCarrier(Object& parent) {
+    Object& object = parent.AddChild("sign");
+    object.GetRect()->SetAnchors({}, {});
+    object.alpha = 0;
+    return object.Add<FloatingSignController>();
+}
+
 }  // namespace
 
 // ---- What is seen
@@ -107,13 +114,6 @@ void OwnerSignController::Bind(Binder& binder) {
 }
 
 // ---- Where it is
-
-static FloatingSignController& MakeCarrier(Object& parent) {
-    Object& object = parent.AddChild("sign");
-    object.GetRect()->SetAnchors({}, {});
-    object.alpha = 0;
-    return object.Add<FloatingSignController>();
-}
 
 FloatingSignController& FloatingSignController::Make(Object& parent, const std::string& symbol) {
     auto& floating = MakeCarrier(parent);

@@ -1,0 +1,70 @@
+#include "client/map/markers/marker_layer.h"
+#include "client/map/markers/special_symbols.h"
+#include "client/map/places/building_visual_helper.h"
+#include "client/testing/fake_tutorial.h"
+#include "client/testing/map_stage.h"
+
+using namespace client;
+using namespace engine;
+using game::PlayableType;
+
+namespace {
+
+struct MarkerStage : MapStage {
+    base::Ref<game::ZVPlayableLocation> Location(const std::string& id, Vec3 metres,
+                                                 base::List<PlayableType> types) const {
+        const auto location = std::make_shared<game::ZVPlayableLocation>();
+        const LatLng at = FromStart(metres);
+        location->googlePlaceId = id;
+        location->centerPoint = std::make_shared<game::ZVLocation>(at.latitude, at.longitude);
+        location->types = types;
+        return location;
+    }
+    static bool IsShown(const FloatingSignController& symbol) {
+        return symbol.isWanted && symbol.GetObject().alpha > 0;
+    }
+
+    MarkerLayer& layer = *MarkerLayer::instance;
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(MarkerStage, "a symbol follows its thing, hides with it or at its word, and goes with it") {
+    Object& giver = world.Root().AddChild("giver");
+    giver.position = Scene().player->position + Vec3(0, 0, -20);
+    FloatingSignController& symbol = layer.AddSymbol(MapObjectSpecialSymbolManager::giveMissionSymbol, giver, 10);
+    Wait(1);
+    CHECK(IsShown(symbol));
+    const float before = symbol.GetObject().position.x;
+    giver.position.x += 10;
+    Wait(.2);
+    CHECK(symbol.GetObject().position.x > before + 10);
+
+    symbol.setLayerByParent = MapLayer::Hidden;
+    Wait(1);
+    CHECK_FALSE(IsShown(symbol));
+    symbol.setLayerByParent = 0;
+    FakeTutorial& tutorial = world.Root().AddChild("tutorial").Add<FakeTutorial>(game::TutorialPhase::BuyBuilding);
+    Wait(1);
+    CHECK_FALSE(IsShown(symbol));
+    symbol.IsNeedInCurrentTutorial = true;
+    Wait(1);
+    CHECK(IsShown(symbol));
+    tutorial.GetObject().Destroy();
+
+    const Handle<Object> carrier = symbol.GetObject();
+    giver.Destroy();
+    Wait(.1);
+    CHECK_FALSE(carrier);
+}
+
+TEST_CASE_FIXTURE(MarkerStage, "a place has one marker, the cash point's first, and none once the map has moved") {
+    const auto both = Location("both", {0, 0, -30}, {PlayableType::SHOPPING, PlayableType::ATM});
+    layer.GeneratePlayableLocation({both, both, Location("park", {10, 0, -30}, {})});
+    REQUIRE(layer.allPlayables.size() == 1);
+    Wait(1);
+    CHECK(IsShown(layer.allPlayables[0]->Floating()));
+    CHECK(layer.allPlayables[0]->GetObject().FindInTree<Image>().front()->GetPicture() == "🏦");
+    Controller().MapRelocated.Raise();
+    CHECK(layer.allPlayables.empty());
+}
