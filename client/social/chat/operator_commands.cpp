@@ -5,10 +5,14 @@
 #include "client/frame/open_panel.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
+#include "client/map/vehicles/job_routes.h"
+#include "client/map/vehicles/traffic.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
 #include "client/net/pusher_manager.h"
 #include "client/social/chat/chat_menu_panel.h"
+#include "model/user_side_tables.h"
+#include "model/user_tasks.h"
 
 using namespace engine;
 
@@ -98,6 +102,15 @@ void OnHud(void (*action)(MainSceneUIController& hud)) {
     if (const auto hud = MainSceneUIController::instance) action(*hud);
 }
 
+// The first job on offer, if its way is known.
+void StartRideJob(Text) {
+    const auto& pool = DataController::Instance()->UserUberJobPool();
+    const auto jobs = pool ? pool->GetActiveJobs(Rules()) : std::vector<base::Ref<game::ZVUserUberJob>>();
+    const auto design = jobs.empty() ? nullptr : jobs.front()->UberJobDesign(Rules());
+    const auto traffic = Traffic::instance;
+    if (design && traffic && traffic->jobRoutes->AbleToRun(*design)) traffic->RunUber(*design);
+}
+
 struct Command {
     std::string_view text;
     void (*run)(Text command);
@@ -114,6 +127,7 @@ const Command kCommands[] = {
     {"/gotolondon", [](Text) { GoTo(51.500823, -0.124604); }},
     {"/usegps", UseGps},
     {"/enablemodel", EnableModel},
+    {"/ubermission", StartRideJob},
     {"/showrentalsummary", [](Text) { OnHud([](auto& hud) { hud.ShowDailyRentalSummaryPanel(false); }); }},
     {"/debugpusher",
      [](Text) { AlertController::ShowBasicAlert("Pusher Debug Log", PusherManager::Instance()->ToString()); }},
