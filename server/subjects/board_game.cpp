@@ -6,7 +6,7 @@
 #include "design/formulas.h"
 #include "design/player_defaults.h"
 #include "model/user_audits.h"
-#include "server/residents.h"
+#include "server/people.h"
 #include "server/secrets.h"
 #include "server/subjects.h"
 
@@ -32,10 +32,9 @@ std::vector<Ref<ZVDivision>> BoardRooms(const Player& player) {
 
 // Somebody who lives in the city, and is as far as the player.
 Ref<ZVUser> MakeOpponent(Player& player) {
-    auto opponent = std::make_shared<ZVUser>();
-    opponent->userId = NewSecret();
-    opponent->userName = "Dana";
-    opponent->genderType = GenderType::Female;
+    const auto residents = AllResidents();
+    const auto opponent = SeenByOthers(residents[player.random.Next(int32_t(residents.size()))], player);
+    opponent->userItems = Empty;
     for (const char* currency : {"cash", "xp"}) {
         const auto own = player.user.GetUserItemByItemDesignId(currency);
         auto stack = std::make_shared<ZVUserItem>();

@@ -56,8 +56,11 @@ void AddBoardSamples(Samples& samples) {
         const TenantBonusCard card{tenant, .25};
         board.UpdateTenantCard(&card);
     });
-    add("won", [](MiniDravikUIController& board, const SampleTexts&) { board.GameEnd(true); });
-    add("lost", [](MiniDravikUIController& board, const SampleTexts&) { board.GameEnd(false); });
+    for (const bool hasWon : {true, false})
+        add(hasWon ? "won" : "lost", [hasWon](MiniDravikUIController& board, const SampleTexts&) {
+            board.OpenHalves();
+            board.GameEnd(hasWon);
+        });
 }
 
 }  // namespace client

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kLens = 34, kLookDown = 60;
+constexpr float kLens = 34, kLookDown = 56;
 constexpr float kBelowMiddle = .1f;                   // of the picture: the players' cards stand above
 constexpr float kHalfWidth = 7.9f, kNearEdge = 4.6f;  // of the board, and how much nearer its front is than its middle
 constexpr float kPersonSize = 1.7f;
@@ -46,8 +46,8 @@ void BoardScene::OnCreate() {
     camera->hasSky = false;
     camera->background = {Rgb(0xf6dfbc), 1};
     AddCells();
-    player1Container = AddPlayer("player 1");
-    player2Container = AddPlayer("player 2");
+    player1Container = AddPlayer("player 1", kBlueRoof);
+    player2Container = AddPlayer("player 2", kOrangeRoof);
     AddDie();
     middleRenderer = GetObject().AddChild("middle");
 }
@@ -77,17 +77,27 @@ MiniDravikPropertyCellController& BoardScene::AddCell(int32_t index, const Shape
     cell.entranceModelAnchor = object.AddChild("entrance");
     cell.entranceModelAnchor->position = {0, .16f, (kRoadWidth + 1.75f) / 2};
     cell.entranceModelAnchor->rotation = glm::angleAxis(glm::pi<float>(), Vec3(0, 1, 0));
-    cell.spriteRenderer = object.AddChild("plot");
+    if (index % 3 == 0) return cell;
+    const auto put = [&](const char* name, const ShapeRef& shape) {
+        Object& thing = object.AddChild(name);
+        thing.position = cell.entranceModelAnchor->position;
+        thing.Add<Model>(shape).castsShadow = false;
+        return Handle(thing);
+    };
+    cell.spriteRenderer = put("plot", MakePlot());
+    cell.grove = put("grove", MakeGrove());
     return cell;
 }
 
-Object& BoardScene::AddPlayer(const char* name) {
+Object& BoardScene::AddPlayer(const char* name, std::uint32_t colour) {
     Object& container = GetObject().AddChild(name);
     auto& brain = container.Add<CharacterBrain>();
     brain.isMiniDravikGame = true;
     brain.isUseLODGroup = false;
     brain.Init();
     brain.selectedCharacter->scale = Vec3(kPersonSize);
+    Object& seat = container.AddChild("seat");
+    seat.Add<Model>(MakeSeat(colour)).castsShadow = false;
     container.Add<Collider>(Collider::Ball{.5f, {0, .6f, 0}});
     return container;
 }

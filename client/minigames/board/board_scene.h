@@ -24,7 +24,7 @@ private:
     void AddCells();
     MiniDravikPropertyCellController& AddCell(int32_t index, const engine::ShapeRef& road);
     void AddDie();
-    engine::Object& AddPlayer(const char* name);
+    engine::Object& AddPlayer(const char* name, std::uint32_t colour);
 };
 
 }  // namespace client

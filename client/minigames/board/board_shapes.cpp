@@ -26,22 +26,25 @@ void AddCorners(Prop& prop) {
     constexpr float kOut = 6.35f;
     const Vec3 fountain(-kOut, kPlotHeight, kOut), wood(-kOut, kPlotHeight, -kOut), fair(kOut, kPlotHeight, -kOut),
         pond(kOut, kPlotHeight, kOut);
-    prop.Put(*MakeFountain(), fountain, .2f);
+    prop.Put(*MakeFountain(), fountain, .27f);
     for (const Vec3 by : {Vec3(-.45f, 0, .2f), Vec3(.4f, 0, -.35f), Vec3(-.2f, 0, -.6f)})
         prop.Put(*MakeTree(by.x > 0 ? TreeKind::kBlossom : TreeKind::kRound, 2), wood + by, .26f, by.x * 300);
-    prop.Put(*MakeCarousel(), fair, .36f);
+    prop.Put(*MakeCarousel(), fair, .62f);
     AddPad(prop, pond, {1.5f, .03f, 1.1f}, .5f, kWater);
     prop.Put(*MakeTree(TreeKind::kSlim, 2), pond + Vec3(.5f, 0, .62f), .2f);
     prop.Put(*MakeBench(), pond + Vec3(-.2f, 0, .75f), .36f, 180);
 }
 
-void AddBushes(Prop& prop) {
+// Between the houses.
+void AddHedges(Prop& prop) {
+    constexpr float kOut = 6.75f;
     for (const float side : {-1.f, 1.f})
-        for (const float along : {-3.05f, 0.f, 3.05f}) {
-            const float size = .2f + .05f * Chance(static_cast<std::uint32_t>(along * 10 + side * 3 + 90));
-            for (const Vec3 place : {Vec3(side * 6.9f, kPlotHeight, along), Vec3(along, kPlotHeight, side * 6.9f)})
-                prop.Ball(place + Vec3(0, size * .5f, 0), Vec3(size), kPark);
-        }
+        for (const float along : {-3.75f, 0.f, 3.75f})
+            for (const Vec3 place : {Vec3(side * kOut, kPlotHeight, along), Vec3(along, kPlotHeight, side * kOut)}) {
+                prop.Ball(place + Vec3(0, .16f, 0), Vec3(.27f), kPark);
+                prop.AddBall(place + Vec3(.1f, .36f, .12f), Vec3(.07f), Vec3(1), Rgb(along > 0 ? 0xFF8FB1 : 0xFFE27A),
+                             1);
+            }
 }
 
 void AddPencils(Prop& prop, Vec3 foot) {
@@ -88,20 +91,47 @@ ShapeRef MakeBoard() {
     // The lawn lies lower than the road around it.
     constexpr float kLawn = 2 * kRing - kRoadWidth;
     prop.Block({0, 0, 0}, {kLawn + .3f, kPlotHeight + .08f, kLawn + .3f}, kKerb);
-    prop.Block({0, 0, 0}, {kLawn, kLawnHeight - .005f, kLawn}, kPark);
-    for (int stripe = -2; stripe <= 2; stripe += 2)
-        prop.Block({stripe * kLawn / 5, 0, 0}, {kLawn / 5, kLawnHeight, kLawn}, 0xA9D983);
+    constexpr int kStripes = 5;
+    for (int stripe = 0; stripe < kStripes; ++stripe)
+        prop.Block({(stripe - kStripes / 2) * kLawn / kStripes, 0, 0}, {kLawn / kStripes, kLawnHeight, kLawn},
+                   stripe % 2 ? kPark : 0xA9D983);
     AddCorners(prop);
-    AddBushes(prop);
+    AddHedges(prop);
     return prop.Done();
 }
 
 ShapeRef MakeRoadBlock(bool isCorner) {
     Prop prop;
-    const Vec3 size(isCorner ? kRoadWidth : kCellWidth - .08f, kStandHeight - .02f, kRoadWidth);
+    const Vec3 size(isCorner ? kRoadWidth : kCellWidth - .08f, kStandHeight - .04f, kRoadWidth);
     AddPad(prop, {}, size, .16f, 0xFFFFFF);
-    AddPad(prop, {0, .01f, 0}, size - Vec3(.34f, 0, .34f), .12f, 0xF0F2F6);
-    if (isCorner) prop.Disc({0, .02f, 0}, .42f, size.y, 0xFFFFFF);
+    AddPad(prop, {0, .05f, 0}, size - Vec3(.36f, .03f, .36f), .12f, 0xF2F4F8);
+    if (isCorner) prop.Disc({0, .06f, 0}, .42f, size.y, 0xFFFFFF);
+    return prop.Done();
+}
+
+ShapeRef MakePlot() {
+    Prop prop;
+    AddPad(prop, {}, {2.9f, .06f, 1.62f}, .2f, 0xFFFFFF);
+    AddPad(prop, {0, .01f, 0}, {2.66f, .09f, 1.38f}, .14f, 0xF4E9CF);
+    for (const float x : {-1.12f, 1.12f}) {
+        prop.Ball({x, .2f, .35f}, {.17f, .16f, .17f}, 0x7CC36A);
+        prop.Ball({x, .24f, -.3f}, {.2f, .22f, .2f}, 0x8FCF72);
+    }
+    return prop.Done();
+}
+
+ShapeRef MakeGrove() {
+    Prop prop;
+    prop.Put(*MakeTree(TreeKind::kRound, 2), {-.6f, 0, -.1f}, .27f, 40);
+    prop.Put(*MakeTree(TreeKind::kBlossom, 2), {.2f, 0, .25f}, .3f);
+    prop.Put(*MakeTree(TreeKind::kFir, 2), {.85f, 0, -.2f}, .19f);
+    return prop.Done();
+}
+
+ShapeRef MakeSeat(std::uint32_t colour) {
+    Prop prop;
+    prop.Disc({}, .74f, .05f, 0xFFFFFF);
+    prop.Disc({0, .01f, 0}, .63f, .05f, colour);
     return prop.Done();
 }
 
@@ -119,7 +149,6 @@ ShapeRef MakeBoardHouse(std::uint32_t roof) {
     window.Window({0, 0, 0}, {.28f, .32f});
     for (const float x : {-.46f, .46f}) prop.Put(window, {x, .42f, .56f});
     for (const float side : {-1.f, 1.f}) prop.Put(window, {side * .73f, .42f, 0}, 1, side * 90);
-    for (const float x : {-.62f, .62f}) prop.Ball({x, .14f, .68f}, {.14f, .13f, .12f}, 0x7CC36A);
     return prop.Done();
 }
 

@@ -18,6 +18,9 @@ engine::ShapeRef MakeTable();
 engine::ShapeRef MakeBoard();                         // the lawn, the plots and what decorates the corners
 engine::ShapeRef MakeRoadBlock(bool isCorner);        // white: the model's tint colours it
 engine::ShapeRef MakeBoardHouse(std::uint32_t roof);  // its front faces +z
+engine::ShapeRef MakePlot();                          // under a house
+engine::ShapeRef MakeGrove();                         // where no house stands
+engine::ShapeRef MakeSeat(std::uint32_t colour);      // under a player's feet
 engine::ShapeRef MakeDie();
 
 // Where the pips of 1 to 6 look on a die that has not been turned.

@@ -1,8 +1,10 @@
+#include "client/frame/standard_alerts.h"
 #include "client/minigames/board/mini_dravik_scene_controller.h"
 #include "client/property/sample_building.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
 #include "design/building_design.h"
+#include "model/user_audits.h"
 
 using namespace client;
 using namespace game;
@@ -134,4 +136,51 @@ TEST_CASE_FIXTURE(BoardStage, "a match without rent ends after forty turns, and 
     for (; !master.isOver && turns < 100; ++turns) master.PlayRound();
     CHECK(turns == 40);
     CHECK(master.winner == best);
+}
+
+TEST_CASE_FIXTURE(BoardStage, "a match that cannot begin is explained, and leads back to the map") {
+    FakeServer server;
+    SUBCASE("refused") { server.Refuse(api::searchBoardGame, "Nobody is awake."); }
+    SUBCASE("without an opponent") {
+        match.secondUser = nullptr;
+        server.On(api::searchBoardGame, [this](const auto&, auto& answer) { answer.CopyFrom(match); });
+    }
+    SUBCASE("with a room that is none") {
+        match.secondDivisions.Edit()[1] = nullptr;
+        server.On(api::searchBoardGame, [this](const auto&, auto& answer) { answer.CopyFrom(match); });
+    }
+    scenes.Load("MiniDravik");
+    Frames(30);
+    REQUIRE(AlertController::Instance().IsAlertShown());
+    CHECK_FALSE(MiniDravikSceneController::instance->master);
+    AlertController::Instance().DismissFocusedAlert();
+    Frames(60);
+    CHECK(scenes.Current() == "MainScene");
+}
+
+TEST_CASE_FIXTURE(BoardStage, "figures and die do what the rules say, and an answer after the scene finds nobody") {
+    FakeServer server;
+    match.gameRandomSeed = 1;
+    server.On(api::searchBoardGame, [this](const auto&, auto& answer) { answer.CopyFrom(match); });
+    scenes.Load("MiniDravik");
+    const auto wait = [this](double seconds) { Frames(static_cast<int>(seconds * 60)); };
+    wait(3 + 2 + .2);
+    MiniDravikSceneController& board = *MiniDravikSceneController::instance;
+    REQUIRE(board.master);
+    CHECK(house.data.CurrentUser()->dailyResetData->playedPvpGameCount == match.updatedPlayedPvpGameCount);
+    wait(1);
+    CHECK(board.diceObj->TopFace() == 2);
+    wait(1.6);
+    CHECK(glm::distance(board.player1Container->position, board.allGridCells[2]->StandPosition()) < .01f);
+    CHECK(glm::distance(board.player2Container->position, board.allGridCells[6]->StandPosition()) < .01f);
+
+    // The idle walk, which no match starts.
+    board.WalkingToEnd();
+    wait(2.5);
+    CHECK(glm::distance(board.player1Container->position, board.allGridCells[2]->StandPosition()) > 1);
+
+    board.MatchPlayer();
+    scenes.Load("EarthScene");
+    wait(1);
+    CHECK_FALSE(MiniDravikSceneController::instance);
 }

@@ -48,6 +48,7 @@ Routine Self::LoadImageToCell() {
 
 void Self::AssignHouseModel() {
     if (house_) house_->Destroy();
+    grove->SetActive(false);
     house_ = entranceModelAnchor->AddChild("house");
     house_->Add<Model>(Division()->IsOwnedByUser(Rules()) ? ownPropertyMat : oppositePropertyMat);
     house_->scale = Vec3(.01f);

@@ -24,7 +24,8 @@ public:
     engine::Handle<engine::Object> rentalLabelG0;
     int64_t currentRental = 0;
 
-    engine::Handle<engine::Object> spriteRenderer;  // the empty plot's picture
+    engine::Handle<engine::Object> spriteRenderer;  // the plot; a corner has none
+    engine::Handle<engine::Object> grove;           // makes way for a house
     engine::Handle<engine::Object> entranceModelAnchor;
     engine::ShapeRef ownPropertyMat, oppositePropertyMat;  // the house under the roof of either player
     engine::Handle<engine::Model> roadBlock;

@@ -84,6 +84,11 @@ Routine Self::VSAnimation() {
     tweens.Animate(*vsImage, kPosition, vsImage->position + Vec3(0, 1500, 0), .5, {.ease = Ease::In});
 }
 
+void Self::OpenHalves() {
+    vsLeftPlayerPanel->position = -kAside;
+    veRightPlayerPanel->position = kAside;
+}
+
 void Self::ShowRoundInfo(const MiniDravikPlayer& player) {
     const bool isOwn = CurrentPlayer() && player.playerId == CurrentPlayer()->userId;
     ownTurnBG->SetActive(isOwn);
@@ -126,6 +131,7 @@ void Self::ShowResult(bool hasWon) {
     loseContainer->SetActive(!hasWon);
     player1Block->SetActive(!hasWon);
     player2Block->SetActive(hasWon);
+    (hasWon ? leftFigure : rightFigure)->brain->isCheering = true;
     LetStakeFly(*player1ExtraCashInfo, hasWon);
     LetStakeFly(*player2ExtraCashInfo, !hasWon);
     const int64_t stake = hasWon ? currentBetCash() : -currentBetCash();

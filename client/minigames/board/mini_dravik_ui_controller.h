@@ -29,6 +29,7 @@ public:
     void UpdateTenantCard(const TenantBonusCard* card);  // null: hides it
 
     engine::Routine VSAnimation();
+    void OpenHalves();  // at once, for samples
     void ShowRoundInfo(const MiniDravikPlayer& player);
     void GameEnd(bool hasWon);
     void ShowGoBackButton();
