@@ -325,8 +325,9 @@ TEST_CASE_FIXTURE(Playing, "a refusal shows one alert and gives back what was he
     CHECK_FALSE(Worked());
     CHECK(Me().Cash() == 100);
     CHECK(AlertsShown(*this).size() == 1);
-    api.GetOnTaxi(Done());
-    CHECK_FALSE(Worked());
+    constexpr ::api::Operation<ApiRequestBase, ApiResponseBase> kUnknown{"/v1/NoService/Nothing"};
+    api.PrivateApiRoutine(kUnknown, {});
+    Wait();
     CHECK(Contains(AlertsShown(*this).back(), "does not offer this yet"));
     CHECK(scene.reloads == 0);
 }
