@@ -169,6 +169,7 @@ void ShopMenuPanel::ConvenienceStoreMessageReceivedDelegate(const ConvenienceSto
 void ShopMenuPanel::OnEnable() {
     MessageManager::Instance()->convenienceStoreMessageReceivedDelegate.Connect(
         *this, [this](const auto& message) { ConvenienceStoreMessageReceivedDelegate(message); });
+    PusherManager::Instance()->Reconnected.Connect(*this, [this] { GetStoreData(); });  // others may have bought
 }
 
 void ShopMenuPanel::OnDisable() {
