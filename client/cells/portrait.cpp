@@ -47,9 +47,18 @@ void Portrait::Draw(Canvas& canvas, Area area) {
 }
 
 std::string StandInFace(std::string_view userId) {
-    static constexpr const char* kFaces[] = {
-        "👩🏼", "👨🏾", "👵🏻", "🧔🏽", "👩🏿‍🦱", "👨🏻‍🦰", "👩🏻", "👨🏼",
-        "👴🏽", "👱🏼", "🧑🏻", "👩🏽"};
+    static constexpr const char* kFaces[] = {"🧑🏻",
+                                             "🧑🏼",
+                                             "🧑🏽",
+                                             "🧑🏾",
+                                             "🧑🏿",
+                                             "🧑🏻‍🦰",
+                                             "🧑🏽‍🦱",
+                                             "🧑🏿‍🦱",
+                                             "👱🏼",
+                                             "🧑🏼‍🦳",
+                                             "🧓🏻",
+                                             "🧓🏾"};
     std::uint32_t sum = 0;
     for (const unsigned char byte : userId) sum = sum * 31 + byte;
     return kFaces[sum % std::size(kFaces)];

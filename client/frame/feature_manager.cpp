@@ -30,6 +30,7 @@ struct Deployment : Record {
         (Text,                supportEmail)
         (Text,                admobAppId)
         (Text,                adUnitId)
+        (Text,                conglomerateMemberListPath)
     )
 };
 // clang-format on
@@ -98,6 +99,8 @@ void FeatureManager::Reset(const std::string& practiceServer) {
     ApiUrl = isPractice ? practiceServer : Configuration::GetAPIURL(kServer);
     AssetUrl = isPractice ? practiceServer + "/assets/" : Configuration::GetAssetBaseUrlForServer(kServer);
     PusherKey = isPractice ? "practice" : Configuration::GetPusherKeyForServer(kServer);
+    MemberListPath = isPractice ? "/v1/ConglomerateService/QueryConglomerateMemberList"
+                                : Deployed().conglomerateMemberListPath.str();
     Music = "default";
     Loaded = false;
 }

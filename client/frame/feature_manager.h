@@ -32,7 +32,8 @@ public:
     inline static std::string AssetUrl;         // ends in "/"
     inline static std::string Music = "default";
     inline static std::string PusherKey;
-    inline static bool Loaded = false;  // the first fetch has ended, well or badly
+    inline static std::string MemberListPath;  // of the request for a conglomerate's members; empty: there is none
+    inline static bool Loaded = false;         // the first fetch has ended, well or badly
 
     // Back to the built-in values, at the start of the program. With the origin of a practice server
     // ("http://127.0.0.1:8080") the addresses are its own, otherwise those of the production server.

@@ -4,9 +4,7 @@
 //     OpenPanelFor("UpgradeDivisionMenuPanel", division);
 #pragma once
 
-#include <span>
 #include <string>
-#include <string_view>
 
 #include "base/record.h"
 #include "client/frame/menu_panel.h"
@@ -46,10 +44,6 @@ template <class T> void OpenPanelFor(const std::string& templateName, base::Ref<
     if (auto* panel = OpenPanel<ModelPanel<T>>(templateName)) panel->InitPanel(std::move(model));
 }
 
-// Panels that have a door but no template yet. At their door the player is told so; any other unknown name is a
-// mistake.
-std::span<const std::string_view> AwaitedPanels();
 bool HasPanel(const std::string& templateName);
-void ShowNotBuiltYet();
 
 }  // namespace client

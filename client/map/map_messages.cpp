@@ -8,6 +8,7 @@
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
+#include "client/net/answer_handling.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
@@ -21,6 +22,7 @@
 namespace client {
 
 using namespace game;
+using answer_handling::ChangeUser;
 
 namespace {
 
@@ -30,13 +32,6 @@ template <class T> Ref<T> Decode(const PusherMessage& message) {
     } catch (const base::JsonError&) {
         return nullptr;
     }
-}
-
-void LeaveConglomerate() {
-    ZVUser* user = DataController::Instance()->CurrentUser();
-    if (!user) return;
-    user->conglomerateId = user->conglomerateName = "";
-    ++user->ModelVersion;
 }
 
 void ShowPigReward() {
@@ -87,7 +82,14 @@ void MapMessages::NewMessageReceived(const PusherMessage& message) {
         case MessageType::UsingItemDefended:
             if (const auto read = Decode<UsingItemDefendedMessage>(message)) ItemCasterGotKilled.Raise(*read);
             return;
-        case MessageType::UserKickedOffFromConglomerate: return LeaveConglomerate();
+        case MessageType::UserKickedOffFromConglomerate:
+            return ChangeUser([](ZVUser& user) { user.conglomerateId = user.conglomerateName = ""; });
+        case MessageType::JoinConglomerateRequestApproved:
+            if (const auto read = Decode<JoinRequestApprovedMessage>(message); read && read->conglomerate)
+                ChangeUser([&](ZVUser& user) { user.RecordConglomerateInfo(*read->conglomerate); });
+            return;
+        case MessageType::JoinConglomerateRequestRejected:
+            return ChangeUser([](ZVUser& user) { user.appliedConglomerateId = Text(); });
         case MessageType::AdsReward:
             if (const auto read = Decode<AdRewardMessage>(message)) Reward(*read);
             return;

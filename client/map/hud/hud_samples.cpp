@@ -97,11 +97,6 @@ void AddHudSamples(Samples& samples) {
         hud.EnableSecondaryUI(false, parent);
         hud.InvokeCloseButton();
     });
-    samples.Add("Hud not built yet", [](Object& parent, const SampleTexts&) {
-        UseSampleData();
-        OpenSampleHud(parent);
-        ShowNotBuiltYet();
-    });
     samples.Add("LevelUp screen", [](Object&, const SampleTexts&) {
         UseSampleData();
         AlertController::Instance().ShowAlert<FullScreenLvlUpController>(

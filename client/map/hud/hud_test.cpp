@@ -114,7 +114,7 @@ TEST_CASE_FIXTURE(HudStage, "each button opens its panel, unless the tutorial le
     }
 }
 
-TEST_CASE_FIXTURE(HudStage, "a panel is set up once; an awaited one is excused, a wrong name or class reported") {
+TEST_CASE_FIXTURE(HudStage, "a panel is set up once; a wrong name or class is reported") {
     int setUps = 0;
     const auto count = [&](Object*) { ++setUps; };
     DefinePanel("SellItemMenuPanel");
@@ -128,13 +128,6 @@ TEST_CASE_FIXTURE(HudStage, "a panel is set up once; an awaited one is excused, 
     CHECK(mistakes.size() == 2);
     CHECK(TopPanel() == "SellItemMenuPanel");
     CHECK(AlertText() == "");
-    for (const std::string_view awaited : AwaitedPanels()) {
-        if (awaited == "SellItemMenuPanel") continue;
-        CAPTURE(awaited);
-        hud.OpenMenuPanel(std::string(awaited), count);
-        CHECK(AlertText().find("still working") != std::string::npos);
-        AlertController::Instance().HideAllAlerts();
-    }
     CHECK(setUps == 1);
 
     for (const auto& [id, item] : {std::pair{"gem", "gem"}, {"long gone", "none"}}) {

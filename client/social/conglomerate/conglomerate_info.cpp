@@ -1,0 +1,194 @@
+#include "client/social/conglomerate/conglomerate_info.h"
+
+#include "api/conglomerate_service.h"
+#include "api/other_social.h"
+#include "client/cells/portrait.h"
+#include "client/frame/feature_manager.h"
+#include "client/frame/text/formatting.h"
+#include "client/net/answer_handling.h"
+#include "client/social/conglomerate/conglomerate_icons.h"
+
+using namespace engine;
+using namespace game;
+using client::answer_handling::ChangeUser;
+
+namespace client {
+
+using Row = ConglomerateMemberCellController;
+using Role = ConglomerateMemberRole;
+
+// --- A member
+
+void Row::Bind(Binder& binder) {
+    EnhancedScrollCellController::Bind(binder);
+    BIND(binder, memberNameLabel, membershipLabel, scoreText_, okButton, kickButton, face_, &Row::AcceptButtonClicked,
+         &Row::RejectButtonClicked);
+}
+
+void Row::UpdateUI() {
+    if (auto* page = GetObject().FindInParents<ConglomerateInfoDetailPanelController>()) page->Serve(*this);
+    const ZVConglomerateMember& member = *cellData->modelData;
+    const bool isApplicant = member.conglomerateMemberRole == Role::PendingApproval;
+    memberNameLabel->SetText(member.userName.str());
+    membershipLabel->SetText(Translate(isApplicant                                        ? "Applicant"
+                                       : member.conglomerateMemberRole == Role::President ? "President"
+                                                                                          : "Member"));
+    scoreText_->SetText(ToFormattedString(member.score));
+    okButton->GetObject().SetActive(isApplicant);
+    kickButton->SetText(Translate(isApplicant ? "Deny" : "Kick"));
+    kickButton->GetObject().SetActive(canReject);
+    face_->ShowPlayer(member.userId.str());
+}
+
+// --- The page
+
+using Page = ConglomerateInfoDetailPanelController;
+
+void Page::Bind(Binder& binder) {
+    EnhancedScrollPanelController::Bind(binder);
+    BIND(binder, controlButton, conglomerateNameText, membersText_, icon_, &Page::ControlButtonClicked);
+}
+
+// Somebody else may let the player in, or put them out, while the page is open.
+void Page::OnStart() {
+    EnhancedScrollPanelController::OnStart();
+    userTracker_.AddTracker(DataController::Instance()->CurrentUserRecord(), [this] {
+        if (!myModel || ownId_ == CurrentPlayer()->conglomerateId.str()) return;
+        UpdateControlButton();
+        LoadMembers();
+    });
+    Run(userTracker_.CheckEnumerator());
+}
+
+void Page::UpdateWithConglomerate(const std::string& conglomerateId) {
+    const auto received = [this](const Ref<ZVConglomerate>& conglomerate, const std::string&, bool success, int) {
+        if (success && conglomerate) ConglomerateReceived(conglomerate);
+    };
+    APIController::Instance()->QueryConglomerate(conglomerateId, {*this, received});
+}
+
+void Page::ConglomerateReceived(Ref<ZVConglomerate> conglomerate) {
+    myModel = std::move(conglomerate);
+    UpdateControlButton();
+    data.clear();
+    ReloadData();
+    conglomerateNameText->SetText(myModel->conglomerateName.str());
+    membersText_->SetText("");
+    if (loadingIcon_) loadingIcon_->Invalidate();
+    loadingIcon_ = ShowConglomerateIcon(*icon_, myModel->iconAssetDesignId);
+    LoadMembers();
+}
+
+void Page::UpdateControlButton() {
+    ownId_ = CurrentPlayer()->conglomerateId.str();
+    const bool isOwn = ownId_ == myModel->conglomerateId.str();
+    controlButton->GetObject().SetActive(ownId_.empty() || isOwn);
+    controlButton->SetText(Translate(isOwn ? "Quit" : "Join"));
+    controlButton->SetKind(GetRect().GetScreen().theme.GetButton(isOwn ? "danger" : "go"));
+}
+
+void Page::LoadMembers() {
+    if (FeatureManager::MemberListPath.empty()) return;
+    QueryConglomerateMemberListRequest request;
+    request.conglomerateId = myModel->conglomerateId;
+    const api::Operation<QueryConglomerateMemberListRequest, QueryConglomerateMemberListResponse> operation{
+        FeatureManager::MemberListPath, "GET"};
+    const auto received = [this, id = request.conglomerateId](const auto& answer, ApiState state) {
+        if (state == ApiState::Success && answer.memberList && id == myModel->conglomerateId)
+            MembersReceived(*answer.memberList);
+    };
+    APIController::Instance()->PrivateApiRoutine(operation, request, WhileExists(*this, received));
+}
+
+// Whoever waits for an answer comes first, then the highest role and the longest membership.
+void Page::MembersReceived(const ZVConglomerateMemberList& people) {
+    data.clear();
+    for (const auto& [userId, member] : people.members) data.push_back(member);
+    std::ranges::sort(data, [](const auto& a, const auto& b) {
+        return std::pair(b->conglomerateMemberRole, a->joinDate.Time()) <
+               std::pair(a->conglomerateMemberRole, b->joinDate.Time());
+    });
+    memberCount_ = int(data.size());
+    for (const auto& [userId, applicant] : people.pendingApprovalMembers) data.insert(data.begin(), applicant);
+    membersText_->SetText(Translate("Members: {0}/{1}", memberCount_, myModel->memberCapacity));
+    ReloadData();
+}
+
+Role Page::OwnRole() const {
+    for (const auto& member : data)
+        if (member->userId == CurrentPlayer()->userId) return member->conglomerateMemberRole;
+    return Role::PendingApproval;
+}
+
+void Page::Serve(Row& row) {
+    row.AcceptClicked = [this](Row& clicked) { AcceptButtonClicked(clicked); };
+    row.RejectClicked = [this](Row& clicked) { KickButtonClicked(clicked); };
+    const Role own = OwnRole();
+    row.canReject = own >= Role::Manager && own > row.cellData->modelData->conglomerateMemberRole;
+}
+
+// --- What the player does. It shows at once, and is undone if the server refuses, also after the page has closed.
+
+void Page::ControlButtonClicked() {
+    CurrentPlayer()->conglomerateId.empty() ? JoinButtonClicked() : QuitButtonClicked();
+}
+
+void Page::JoinButtonClicked() {
+    RequestJoinConglomerateRequest request;
+    request.conglomerateId = myModel->conglomerateId;
+    const Text before = CurrentPlayer()->appliedConglomerateId;
+    ChangeUser([&](ZVUser& user) { user.appliedConglomerateId = request.conglomerateId; });
+    const auto answered = [before, applied = request.conglomerateId](const auto&, ApiState state) {
+        if (state == ApiState::Success)
+            return AlertController::ShowBasicAlert(Translate("Tada~"), Translate("You already sent the join request"));
+        ChangeUser([&](ZVUser& user) {
+            if (user.appliedConglomerateId == applied) user.appliedConglomerateId = before;
+        });
+    };
+    APIController::Instance()->PrivateApiRoutine(api::requestJoinConglomerate, request, answered);
+}
+
+void Page::QuitButtonClicked() {
+    const Text id = CurrentPlayer()->conglomerateId, applied = CurrentPlayer()->appliedConglomerateId;
+    ChangeUser([](ZVUser& user) { user.conglomerateId = user.appliedConglomerateId = Text(); });
+    const auto answered = [=](const auto&, ApiState state) {
+        if (state != ApiState::Success)
+            return ChangeUser([&](ZVUser& user) {
+                user.conglomerateId = id;
+                user.appliedConglomerateId = applied;
+            });
+        AlertController::ShowBasicAlert(Translate("Tada~"), Translate("You already quit the conglomerate"));
+        MenuPanelController::CloseAllMenuPanels();
+    };
+    APIController::Instance()->PrivateApiRoutine(api::quitConglomerate, {}, answered);
+}
+
+void Page::AcceptButtonClicked(Row& row) {
+    if (myModel->memberCapacity <= memberCount_)
+        return AlertController::ShowBasicAlert(Translate("Ouch.."), Translate("Your conglomerate is full"));
+    const ZVConglomerateMember& applicant = *row.cellData->modelData;
+    ApproveJoinConglomerateRequest request;
+    request.conglomerateId = myModel->conglomerateId;
+    request.userId = applicant.userId;
+    const auto member = std::make_shared<ZVConglomerateMember>();
+    member->CopyFrom(applicant);
+    member->joinDate = DataController::Instance()->UtcNow();
+    member->conglomerateMemberRole = Role::Member;
+    row.SetData(std::make_shared<Row::CellData>(Row::CellData{.modelData = member}));
+    const auto answered = [this](const auto&, ApiState state) {
+        if (state == ApiState::Success)
+            AlertController::ShowBasicAlert(Translate("Tada~"), Translate("You approved him"));
+        LoadMembers();
+    };
+    APIController::Instance()->PrivateApiRoutine(api::approveJoinConglomerate, request, WhileExists(*this, answered));
+}
+
+void Page::KickButtonClicked(Row& row) {
+    DeleteMemberFromConglomerateRequest request;
+    request.conglomerateId = myModel->conglomerateId;
+    request.userId = row.cellData->modelData->userId;
+    APIController::Instance()->PrivateApiRoutine(api::deleteMemberFromConglomerate, request,
+                                                 WhileExists(*this, [this](const auto&, ApiState) { LoadMembers(); }));
+}
+
+}  // namespace client
