@@ -7,10 +7,9 @@
 #include "client/net/api_controller.h"
 #include "client/property/room_texts.h"
 #include "client/property/tenants/eviction_alert.h"
-#include "design/building_design.h"
 #include "design/formulas.h"
-#include "design/tiers.h"
 #include "engine/world.h"
+#include "model/room_value.h"
 
 namespace client {
 
@@ -87,10 +86,7 @@ void SellAtAuctionPanel::InitUI(Ref<ZVDivision> division) {
 }
 
 void SellAtAuctionPanel::UpdateUI() {
-    const auto design = _division->BuildingDesign(Rules());
-    const bool bringsRent = !design || !design->rentalCalculator || !design->rentalCalculator->rentalString.empty();
-    const auto value =
-        bringsRent ? _division->DivisionScoreCostRewardObject(Rules()) : design->GetValue(Rules(), *_division);
+    const auto value = RoomValue(Rules(), *_division);
     _propertyValue = value ? value->Cash() : 0;
     numpadInputController->SetDefaultPrice(double(_propertyValue));
     numpadInputController->SetInfoText(Translate("The box shows the recommended price by default."));

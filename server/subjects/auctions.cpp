@@ -6,6 +6,7 @@
 #include "design/storage_names.h"
 #include "model/delivery_truck.h"
 #include "model/reservations.h"
+#include "model/room_value.h"
 #include "server/people.h"
 #include "server/secrets.h"
 #include "server/trade.h"
@@ -49,10 +50,16 @@ void AddBid(ZVPropertyAuction& lot, const Text& userId, const Text& userName, in
 
 // ---- The end
 
-// A room that no player wants goes to a resident, if it asks for no more than it is worth.
+// What residents pay: the base price, or a little over half the value, which is the least that an owner may ask for.
+int64_t ResidentsOffer(const Player& player, const ZVDivision& room) {
+    const auto value = RoomValue(player, room);
+    return std::max(BasePriceOf(player, room), value ? value->Cash() / 5 * 3 : 0);
+}
+
+// A room that no player wants goes to a resident, if it asks for no more than that.
 void LetResidentsBid(const Player& player, ZVPropertyAuction& lot, const ZVDivision& room) {
     if (!lot.currentWinnerUserId.empty() || FindResident(lot.sellerUserId)) return;
-    if (lot.currencyType != CurrencyType::Cash || lot.basePrice > BasePriceOf(player, room)) return;
+    if (lot.currencyType != CurrencyType::Cash || lot.basePrice > ResidentsOffer(player, room)) return;
     const UtcTime date = lot.expiredDate.Time();
     const Resident& buyer = SomeResident(date.time_since_epoch().count());
     AddBid(lot, buyer.userId, buyer.userName, lot.basePrice, date);

@@ -153,12 +153,12 @@ void PlaceBidMenuPanel::InputValueChanged() {
     const int64_t lowest = LowestBid(), entered = numpadInputController->GetCurrentValue(), available = Available();
     Rect& confirm = *numpadInputController->GetObject().FindByName("confirmKey")->GetRect();
     confirm.interactable = false;
+    if (IsOwn(_auction->currentWinnerUserId))
+        return numpadInputController->SetInfoText("You've got the top bid currently!");
     if (entered < lowest)
         return Forbid(Fill("You need to bid at least {0} for it to be accepted!", ToGroupedString(lowest)));
     if (available < lowest) return Forbid("Not enough resources to bid on this auction");
     if (available < entered) return Forbid("Not enough resources to make this bid!");
-    if (IsOwn(_auction->currentWinnerUserId))
-        return numpadInputController->SetInfoText("You've got the top bid currently!");
     numpadInputController->SetInfoText(Fill("Enter {0} or more.", ToGroupedString(lowest)));
     confirm.interactable = true;
 }

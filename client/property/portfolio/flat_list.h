@@ -41,7 +41,7 @@ public:
 
 private:
     void Draw(const game::ZVBuildingDesign& design) override;
-    void DrawFacts(const game::ZVBuildingDesign& design);
+    void DrawFacts();
     void DrawCollectButton();
     bool OffersUpgrade(const game::ZVBuildingDesign& design) const;
     bool MayOpen() const;  // or says why not

@@ -9,6 +9,7 @@
 #include "client/property/portfolio/flat_list.h"
 #include "design/building_design.h"
 #include "design/tiers.h"
+#include "model/room_value.h"
 #include "model/social.h"
 
 namespace client {
@@ -47,7 +48,7 @@ void PropertyCell::Draw(const ZVBuildingDesign& design) {
     const bool isOwn = !list_->IsReadOnly(), isFree = isOwn && !Room().IsInAuction();
     const bool isGuildHall = entry_->IsConglomerate(), earns = isGuildHall || Room().HasTenant();
     const bool isToLet = isOwn && !earns && Room().CanHaveTenant(Rules()), isBare = isOwn && !earns && !isToLet;
-    DrawFacts(design);
+    DrawFacts();
     upgradeButton->SetActive(isFree && OffersUpgrade(design));
     rentCollectButton->GetObject().SetActive(isFree && earns);
     tenantButton->SetActive(isFree && isToLet);
@@ -62,13 +63,11 @@ void PropertyCell::Draw(const ZVBuildingDesign& design) {
     MarkForTutorial(*tenantButton);
 }
 
-void PropertyCell::DrawFacts(const ZVBuildingDesign& design) {
+void PropertyCell::DrawFacts() {
     titleText->SetText(SuburbOf(Room()));
     entry_->sprite ? propertyImage->SetSprite(entry_->sprite) : propertyImage->SetPicture(entry_->picture);
     loadingImage_->SetActive(propertyImage->GetPicture().empty());
-    const bool bringsRent = design.rentalCalculator && !design.rentalCalculator->rentalString.empty();
-    const auto value = bringsRent ? Room().DivisionScoreCostRewardObject(Rules()) : design.GetValue(Rules(), Room());
-    if (value) valueShown_.Show(*propertyValueCostRewardCellController, *value);
+    if (const auto value = RoomValue(Rules(), Room())) valueShown_.Show(*propertyValueCostRewardCellController, *value);
     const std::pair<std::string, int64_t> version{Room().divisionId.str(), Room().ModelVersion};
     if (std::exchange(attributesShown_, version) != version) attributeCellController->UpdateAttributes(Room(), false);
 }
