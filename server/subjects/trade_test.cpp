@@ -158,7 +158,7 @@ TEST_CASE_FIXTURE(Fair, "residents take a room that asks for no more than it is 
         return price;
     }();
     Auction(ann, 2, worth);
-    Auction(ann, 3, worth * 2);
+    Auction(ann, 3, worth * 3);
     CHECK(ann.Try(api::sellDivisionBackToSystem, "{'divisionId':'tower-2-1'}")->status->info ==
           "This property is in an auction.");
     const int64_t cash = ann.Cash();
