@@ -55,10 +55,7 @@ void ChatScrollPanelController::SetErrorState(std::function<void()> retry) {
 void ChatScrollPanelController::LoadPublicChatMessages(EndAction endAction) {
     currentChatType = ChatType::Public;
     MessageManager& messages = *MessageManager::Instance();
-    if (messages.AllGroupMessages().size() >= kEnoughHistory) {
-        Run(ShowMessages(std::move(endAction)));
-        return;
-    }
+    if (messages.AllGroupMessages().size() >= kEnoughHistory) return ShowMessages(std::move(endAction));
     SetLoading(UpdatingIndicator::State::Loading);
     messages.ListHistoryChatMessages(
         {*this, [this, endAction](bool success) {
@@ -71,10 +68,7 @@ void ChatScrollPanelController::LoadFriendChatMessages(const std::string& userId
     currentChatType = ChatType::Friend;
     friendUserId = userId;
     MessageManager& messages = *MessageManager::Instance();
-    if (messages.HasFriendHistory(userId)) {
-        Run(ShowMessages());
-        return;
-    }
+    if (messages.HasFriendHistory(userId)) return ShowMessages();
     SetLoading(UpdatingIndicator::State::Loading);
     messages.ListFriendChatMessages(
         userId, {*this, [this, userId, endAction](bool success) {
@@ -86,13 +80,24 @@ void ChatScrollPanelController::LoadFriendChatMessages(const std::string& userId
 
 void ChatScrollPanelController::HistoryLoaded(bool success, std::function<void()> retry, const EndAction& endAction) {
     if (!success) SetErrorState(std::move(retry));
-    else Run(ShowMessages());
+    else ShowMessages();
     if (endAction) endAction(success);
 }
 
+// Once the player looks: another tab may have been chosen meanwhile.
+void ChatScrollPanelController::ShowMessages(EndAction endAction) {
+    isToBeShown_ = true;
+    if (GetObject().IsActiveInTree()) Run(ShowAfterFrame(std::move(endAction)));
+}
+
+void ChatScrollPanelController::OnEnable() {
+    if (isToBeShown_) ShowMessages();
+}
+
 // The list has to know its size first.
-Routine ChatScrollPanelController::ShowMessages(EndAction endAction) {
+Routine ChatScrollPanelController::ShowAfterFrame(EndAction endAction) {
     co_await EndOfFrame();
+    isToBeShown_ = false;
     const MessageManager& messages = *MessageManager::Instance();
     if (currentChatType == ChatType::Public) {
         const auto& all = messages.AllGroupMessages().All();
@@ -209,19 +214,21 @@ void ChatChannelScrollPanelController::OnStart() {
 }
 
 void ChatChannelScrollPanelController::PopulateChatChannelList() {
-    if (!MessageManager::Instance()->ChatChannels().empty()) {
-        Run(ShowChannels());
-        return;
-    }
+    if (!MessageManager::Instance()->ChatChannels().empty()) return ShowChannels();
     updatingIndicator->GetObject().SetActive(true);
     updatingIndicator->SetState(UpdatingIndicator::State::Loading);
     APIController::Instance()->QueryChannelList({*this, [this](auto, bool success, int) {
-                                                     if (success) Run(ShowChannels());
+                                                     if (success) ShowChannels();
                                                      else updatingIndicator->SetState(UpdatingIndicator::State::Error);
                                                  }});
 }
 
-Routine ChatChannelScrollPanelController::ShowChannels() {
+// Closed meanwhile, it shows them when it opens again.
+void ChatChannelScrollPanelController::ShowChannels() {
+    if (GetObject().IsActiveInTree()) Run(ShowAfterFrame());
+}
+
+Routine ChatChannelScrollPanelController::ShowAfterFrame() {
     co_await EndOfFrame();
     const MessageManager& messages = *MessageManager::Instance();
     const auto& current = messages.CurrentGroupChatChannel();
