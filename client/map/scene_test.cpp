@@ -2,7 +2,8 @@
 #include "base/game_time.h"
 #include "client/assets/asset_bundler_loader.h"
 #include "client/map/map_messages.h"
-#include "client/map/places/place_component.h"
+#include "client/map/places/place_state.h"
+#include "client/map/places/places.h"
 #include "client/map/player/sold_sign.h"
 #include "client/map/scene_transitions.h"
 #include "client/net/message_manager.h"
@@ -214,4 +215,38 @@ TEST_CASE_FIXTURE(MapStage, "messages for the map are passed on, and change only
     CHECK(user.conglomerateName == "Owls");
     Send(MessageType::UserKickedOffFromConglomerate, "{}");
     CHECK(user.conglomerateName == "");
+}
+
+TEST_CASE_FIXTURE(MapStage, "a jump elsewhere needs no flight, and the player stays away until called back") {
+    constexpr LatLng kElsewhere{51.19, 71.45};
+    Controller().SetGPSToTarget(kElsewhere.latitude, kElsewhere.longitude);
+    Frames(2);
+    CHECK((IsRoaming() && !Scene().flyin->IsShown()));
+    const LatLng there = City().ToLatLng(Scene().cameraRig->position);
+    CHECK(there.latitude == doctest::Approx(kElsewhere.latitude));
+    CHECK(there.longitude == doctest::Approx(kElsewhere.longitude));
+}
+
+TEST_CASE_FIXTURE(MapStage, "on the tour every building stands in some design, and the camera moves above the roofs") {
+    const auto places = Controller().mapController->places;
+    int land = 0, unknown = 0;
+    const auto count = [&] {
+        land = unknown = 0;
+        places->Each([&](PlaceState& place) {
+            land += place.isLand;
+            unknown += !place._currentZvBuildingDesign;
+        });
+    };
+    count();
+    REQUIRE(land > 0);
+    Controller().StartFlyMode();
+    Frames(2);
+    count();
+    CHECK((land == 0 && unknown == 0));
+    const Vec3 before = Scene().mainCamera->Eye();
+    Wait(20);
+    CHECK(glm::distance(before, Scene().mainCamera->Eye()) > 20);
+    const Vec3 eye = Scene().mainCamera->Eye();
+    const auto below = Space::Of(*Scene().player).Cast({eye, Vec3(0, -1, 0)}, 1000);
+    CHECK((below.empty() || below.front().point.y < eye.y - 10));
 }

@@ -1,4 +1,5 @@
 #include "client/app/samples.h"
+#include "client/cells/items/sample_items.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"
 #include "client/social/profile/journal.h"
@@ -34,10 +35,12 @@ game::Ref<game::ZVUserAudit> Entry(game::AuditType type, const std::string& json
 void AddProfileSamples(Samples& samples) {
     samples.Add("PublicProfileMenuPanel", [](PublicProfileMenuPanel& panel, const SampleTexts& texts) {
         panel.UpdateModel(Stranger(texts));
+        panel.ShowFigure();
         ShowWithoutScene(panel);
     });
     samples.Add("UserProfilePanel", [](engine::Object& parent, const SampleTexts& texts) {
-        const SampleBuilding house("m", texts);
+        UseSampleData(texts.person);
+        UseSampleItems();
         parent.GetRect()->GetScreen().templates.Create("UserProfilePanel", parent);
     });
     samples.Add("ProfileJournalTab", [](ProfileJournalTab& tab, const SampleTexts& texts) {
