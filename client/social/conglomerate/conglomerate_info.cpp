@@ -50,8 +50,7 @@ void Page::Bind(Binder& binder) {
 }
 
 // Somebody else may let the player in, or put them out, while the page is open.
-void Page::OnStart() {
-    EnhancedScrollPanelController::OnStart();
+void Page::OnEnable() {
     userTracker_.AddTracker(DataController::Instance()->CurrentUserRecord(), [this] {
         if (!myModel || ownId_ == CurrentPlayer()->conglomerateId.str()) return;
         UpdateControlButton();

@@ -38,8 +38,9 @@ void LeaderboardScrollviewController::LeaderboardReceived(const Rows& rows, bool
     if (success) data = rows.Get();
     std::ranges::stable_sort(data, std::greater(), [](const auto& row) { return row->score; });
     ReloadData();
-    if (const int count = int(data.size()); highlightedRank > 0 && highlightedRank <= count)
-        SnapToDataIndex(std::clamp(int(highlightedRank) - 2, 0, count - 1));
+    constexpr int kFirstBelowTop = 3;  // the first two are in sight anyway
+    if (highlightedRank >= kFirstBelowTop && highlightedRank <= std::ssize(data))
+        SnapToDataIndex(int(highlightedRank) - 2);
     updatedAction(success, int(data.size()));
 }
 
