@@ -34,6 +34,8 @@ constexpr float kAxles = 5.2f;                           // metres between them
 constexpr float kTurnLag = .1f;                          // seconds
 constexpr double kSwell = .1, kShrink = .8, kWreck = 1;  // seconds
 constexpr float kNightTint = .8f;                        // .5: as it is
+constexpr float kTrueSizeUntil = 55;                     // metres from the camera
+constexpr float kLargest = 2.2f;
 constexpr float kWreckMass = 3, kSpinScale = 12;
 
 int Between(int from, int to) { return static_cast<int>(RandomBetween(from, to + .999)); }
@@ -72,7 +74,9 @@ void Self::OnCreate() {
                                        {"characterPedalingPos", &characterPedalingPos}})
         *anchor = object.AddChild(name);
     cameraBrakeAnchor->rotation = glm::angleAxis(glm::radians(24.f), Vec3(0, 1, 0));
-    if (look_.aura) auraCircle = AddVehicleAura(object, Rgb(look_.aura));
+    if (!look_.aura) return;
+    auraCircle = AddVehicleAura(object, Rgb(look_.aura));
+    touch_ = AddTouchBox(object);
 }
 
 // Whatever it was doing ended when it was hidden.
@@ -180,9 +184,20 @@ void Self::OnUpdate(const Frame& frame) {
     }
     Stand(seconds);
     if (cameraStick) CarryPlayer();
-    // They stay bright by night, as toys do.
+    Dress();
+}
+
+// They stay bright by night, as toys do, and large enough for a finger from far away.
+void Self::Dress() {
     const float glow = Space::Of(GetObject()).light.glow;
     for (Model* model : carModel->FindInTree<Model>()) model->tint = Vec3(glm::mix(.5f, kNightTint, glow));
+    const Handle<Camera> camera = App::Current().camera;
+    if (!camera || isDead) return;
+    const float far = glm::distance(camera->Eye(), GetObject().position) / kTrueSizeUntil;
+    const float more = cameraStick ? 1 : std::clamp(std::pow(far, .45f), 1.f, kLargest);
+    carModel->scale = Vec3(kSize * more);
+    for (const auto& part : {auraCircle, touch_})
+        if (part) part->scale = Vec3(more);
 }
 
 Vec3 Self::Place() const { return map_->ToScene(place_); }

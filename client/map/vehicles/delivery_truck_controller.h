@@ -83,6 +83,7 @@ private:
     void RefreshAndCacheRequirePathNodePosition();
     void Vanish();
     void Stand(float seconds);
+    void Dress();
     glm::vec2 Ahead(float metres) const;
     void CarryPlayer();
     void TurnModel(engine::Vec3 degrees, double seconds);
@@ -92,6 +93,7 @@ private:
 
     const VehicleTemplate look_;
     engine::Handle<engine::Map> map_;
+    engine::Handle<engine::Object> touch_;
     bool isFocused_ = false, isMoving_ = false;
     glm::vec2 from_, to_, place_;  // in the map's own metres
     float duration_ = 0, elapsed_ = 0;

@@ -1,6 +1,7 @@
 #include "client/map/vehicles/ride_view.h"
 
 #include "client/map/map_scene.h"
+#include "client/map/places/building_visual_helper.h"
 #include "client/map/vehicles/delivery_truck_controller.h"
 
 namespace client {
@@ -12,7 +13,7 @@ namespace {
 constexpr float kClosest = 12, kFarthest = 44, kBegin = (kClosest + kFarthest) / 2;  // metres
 constexpr float kLookDown = 15;                                                      // degrees
 constexpr double kGlide = .9, kHandsOff = 2.5;                                       // seconds
-constexpr float kTurnLag = .7f;
+constexpr float kTurnLag = .7f, kBackOff = 1.5f;
 
 }  // namespace
 
@@ -57,8 +58,24 @@ void RideView::OnLateUpdate(const Frame& frame) {
     if (turnsByItself && frame.now - turnedAt_ > kHandsOff) FollowVehicle(static_cast<float>(frame.delta));
 
     const auto share = static_cast<float>(std::min(1., (frame.now - began_) / kGlide));
-    if (share < 1) return Place(glm::mix(before_.distance, kBegin, static_cast<float>(Eased(Ease::InOut, share))));
-    Place(std::clamp(glm::distance(scene_.mainCamera->Eye(), WorldPosition(*orbit.facingObject)), kClosest, kFarthest));
+    if (share < 1) {
+        wanted_ = kBegin;
+        return Place(glm::mix(before_.distance, kBegin, static_cast<float>(Eased(Ease::InOut, share))));
+    }
+    // Whoever else has moved the camera has zoomed.
+    const float now = glm::distance(scene_.mainCamera->Eye(), WorldPosition(*orbit.facingObject));
+    if (std::abs(now - placed_) > .05f) wanted_ = std::clamp(now, kClosest, kFarthest);
+    const float free = FreeDistance();
+    Place(std::min(free, glm::mix(placed_, wanted_, std::min(1.f, kBackOff * static_cast<float>(frame.delta)))));
+}
+
+// No house may come between the rider and the camera.
+float RideView::FreeDistance() const {
+    constexpr float kGap = 1.5f, kLeast = 5;
+    const Vec3 target = WorldPosition(*scene_.orbit->facingObject), way = scene_.mainCamera->Eye() - target;
+    constexpr auto kHouses = 1u << MapLayer::Building | 1u << MapLayer::SeeThroughBuilding;
+    const auto hits = Space::Of(GetObject()).Cast({target, glm::normalize(way)}, wanted_, kHouses);
+    return hits.empty() ? kFarthest : std::max(hits.front().distance - kGap, kLeast);
 }
 
 void RideView::FollowVehicle(float seconds) {
@@ -72,6 +89,7 @@ void RideView::Place(float distance) {
     const float down = glm::radians(kLookDown);
     camera.position = target + Vec3(0, std::sin(down), -std::cos(down)) * distance;
     camera.rotation = glm::angleAxis(down, Vec3(1, 0, 0));
+    placed_ = distance;
     scene_.orbit->ZoomChangedDelegate.Raise((distance - kClosest) / (kFarthest - kClosest));
 }
 

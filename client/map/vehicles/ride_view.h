@@ -30,6 +30,7 @@ private:
     void Restore();
     void FollowVehicle(float seconds);
     void Place(float distance);
+    float FreeDistance() const;
 
     MainScene& scene_;
     engine::Handle<DeliveryTruckController> vehicle_;
@@ -39,6 +40,7 @@ private:
         float distance, least, most, original;
         bool isBlurred;
     } before_{};
+    float wanted_ = 0, placed_ = 0;  // metres from the rider
     double began_ = 0, turnedAt_ = -1e9;
 };
 

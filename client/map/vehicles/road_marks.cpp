@@ -17,8 +17,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float kAboveGround = .3f, kRingWidth = .55f;
-constexpr Vec3 kFootprint{3.1f, 0, 6.3f};  // metres from the middle of a vehicle to its ring
+constexpr float kAboveGround = .3f, kRingWidth = .8f;
+constexpr Vec3 kFootprint{3.4f, 0, 6.6f};  // metres from the middle of a vehicle to its ring
 
 // A flat band around an outline whose points are given by their share of the way round.
 template <class Outline> ShapeRef Band(int pieces, const Outline& outline) {
@@ -97,12 +97,16 @@ Object& AddVehicleAura(Object& vehicle, Vec3 colour) {
         const Vec3 rounded = glm::sign(way) * glm::pow(glm::abs(way), Vec3(.62f, 1, .62f));
         return rounded * (kFootprint + out * kRingWidth * Vec3(1, 0, 1));
     });
+    return AddMark(vehicle, "auraCircle", ring, colour);
+}
+
+Object& AddTouchBox(Object& vehicle) {
     Object& touch = vehicle.AddChild("touch");
     touch.layer = vehicle.layer;
     Model& box = touch.Add<Model>(TouchBox(), 0.f);
     box.isTappable = true;
     box.castsShadow = false;
-    return AddMark(vehicle, "auraCircle", ring, colour);
+    return touch;
 }
 
 Object& AddRoadPin(Object& stop, bool isDrop) {

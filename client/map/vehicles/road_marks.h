@@ -9,9 +9,9 @@ struct ZVItemDesign;
 
 namespace client {
 
-engine::Object& AddVehicleAura(engine::Object& vehicle,
-                               engine::Vec3 colour);            // a ring around it, and room for a finger
-engine::Object& AddRoadPin(engine::Object& stop, bool isDrop);  // faces +z
+engine::Object& AddVehicleAura(engine::Object& vehicle, engine::Vec3 colour);  // a ring around it
+engine::Object& AddTouchBox(engine::Object& vehicle);                          // as much as a finger may mean
+engine::Object& AddRoadPin(engine::Object& stop, bool isDrop);                 // faces +z
 engine::Object& AddRoadRing(engine::Object& stop, float radius, bool isDrop);
 
 // From the robbed vehicle, as a child of `parent`.

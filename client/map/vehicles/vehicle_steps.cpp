@@ -38,23 +38,41 @@ UberController& Job(Player& player) {
     return *uber;
 }
 
+struct Found {
+    Handle<DeliveryTruckController> truck;
+    Vec2 point;
+};
+
 // The player turns round until one drives by.
-void TapVehicle(Player& player, const std::string& what, bool isCargo) {
+Found LookFor(Player& player, bool isCargo) {
     constexpr float kTurn = .02f;  // radians a frame
-    std::optional<Vec2> point;
-    player.WaitUntil(
-        what,
-        [&] {
-            if (!Traffic::instance || !Scene().touches->isPassing) return false;
-            for (const auto& truck : Traffic::instance->allTrucks)
-                if (truck && truck->robable == isCargo && !truck->isDead && !truck->shaking &&
-                    truck->InTouchDistance() && (point = PointOn(player.GetGame(), *truck)))
-                    return true;
-            Scene().orbit->cameraHolder->rotation *= glm::angleAxis(kTurn, Vec3(0, 1, 0));
-            return false;
-        },
-        600);
-    player.Tap(*point);
+    constexpr double kPatience = 900;
+    Found found;
+    const auto isThere = [&] {
+        if (!Traffic::instance || !Scene().touches->isPassing) return false;
+        for (const auto& truck : Traffic::instance->allTrucks) {
+            if (!truck || truck->robable != isCargo || truck->isDead || truck->shaking || !truck->InTouchDistance())
+                continue;
+            if (const auto point = PointOn(player.GetGame(), *truck)) {
+                found = {truck, *point};
+                return true;
+            }
+        }
+        Scene().orbit->cameraHolder->rotation *= glm::angleAxis(kTurn, Vec3(0, 1, 0));
+        return false;
+    };
+    player.WaitUntil(isCargo ? "a cargo truck" : "a taxi", isThere, kPatience);
+    return found;
+}
+
+// Taps on until one is robbed. True: there was something in it.
+bool Rob(Player& player) {
+    for (;;) {
+        const Found found = LookFor(player, true);
+        player.Tap(found.point);
+        if (found.truck && found.truck->isDead) break;
+    }
+    return Scene().FloatingSignRoot->FindByName("loot") != nullptr;
 }
 
 float ToStop(Player& player) {
@@ -66,8 +84,17 @@ float ToStop(Player& player) {
 }  // namespace
 
 void AddVehicleSteps(ScriptSteps& steps) {
-    steps.Add("tap a taxi", [](Player& player, const Words&) { TapVehicle(player, "a taxi", false); });
-    steps.Add("tap a cargo truck", [](Player& player, const Words&) { TapVehicle(player, "a cargo truck", true); });
+    for (const auto& [what, isCargo] : {std::pair{"a taxi", false}, {"a cargo truck", true}}) {
+        steps.Add(std::string("look for ") + what, [=](Player& player, const Words&) { LookFor(player, isCargo); });
+        steps.Add(std::string("tap ") + what,
+                  [=](Player& player, const Words&) { player.Tap(LookFor(player, isCargo).point); });
+    }
+    steps.Add("rob cargo trucks until one is empty", [](Player& player, const Words&) {
+        while (Rob(player)) continue;
+    });
+    steps.Add("rob cargo trucks until one holds something", [](Player& player, const Words&) {
+        while (!Rob(player)) continue;
+    });
     steps.Add("brake at the next stop", [](Player& player, const Words&) {
         player.WaitUntil("the next stop", [&] { return ToStop(player) < OnRoadPointController::kRadius - 3; }, 300);
         player.Hold(player.Aim("uberControlPanel/deliveryButton"), 2.5);
