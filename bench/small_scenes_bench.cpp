@@ -5,6 +5,7 @@
 #include <malloc.h>
 
 #include "bench/map_frames.h"
+#include "client/frame/standard_alerts.h"
 #include "client/map/globe/earth_controller.h"
 #include "client/map/scene_transitions.h"
 #include "client/minigames/board/mini_dravik_scene_controller.h"
@@ -22,7 +23,7 @@ bool IsWhole(Where where) {
         return globe && globe->GetObject().Find<Planet>()->picture;
     }
     const auto board = MiniDravikSceneController::instance;
-    return board && board->master;
+    return board && (board->master || AlertController::Instance().IsAlertShown());  // a day has five matches
 }
 
 bool CanBeTapped() {
@@ -53,6 +54,7 @@ struct Traveller {
         return Now() - start - 1000;
     }
     double GoBack() {
+        AlertController::Instance().HideAllAlerts();
         player.GetGame().scenes.Load("MainScene");
         const double start = Now();
         frames.Until(CanBeTapped);
@@ -68,11 +70,15 @@ void SmallSceneFrame(benchmark::State& state) {
     const auto where = static_cast<Where>(state.range(0));
     if (where != kMap) traveller.GoTo(where);
     for (int i = 0; i < 480; ++i) traveller.frames.Step(ScriptedPlayer::kFrame);
-    for (auto* times : {&traveller.frames.wall, &traveller.frames.cpu, &traveller.frames.allCpu}) times->clear();
-    for (auto _ : state) traveller.frames.Step(ScriptedPlayer::kFrame);
-    state.counters["wall_ms"] = Quantile(traveller.frames.wall, .5);
-    state.counters["own_ms"] = Quantile(traveller.frames.cpu, .5);
-    state.counters["all_threads_ms"] = Quantile(traveller.frames.allCpu, .5);
+    Game& game = traveller.player.GetGame();
+    Frames drawn{game}, undrawn{game};
+    for (auto _ : state) drawn.Step(ScriptedPlayer::kFrame);
+    game.painter->drawsFrames = false;
+    for (int i = 0; i < 60; ++i) undrawn.Step(ScriptedPlayer::kFrame);
+    state.counters["wall_ms"] = Quantile(drawn.wall, .5);
+    state.counters["own_ms"] = Quantile(drawn.cpu, .5);
+    state.counters["all_threads_ms"] = Quantile(drawn.allCpu, .5);
+    state.counters["without_drawing_ms"] = Quantile(undrawn.cpu, .5);
 }
 BENCHMARK(SmallSceneFrame)->DenseRange(kMap, kGlobe)->Iterations(120)->Unit(benchmark::kMillisecond);
 

@@ -110,7 +110,10 @@ void MainSceneController::FollowLoading() {
     const auto connection = ConnectionManager::Instance();
     connection->mainScene = *this;
     if (connection->IsLoaded()) return connection->ResetCellIds();
-    if (const auto panel = LoadingPanelController::Instance()) panel->GetObject().SetActive(true);
+    if (const auto panel = LoadingPanelController::Instance(); panel && !panel->GetObject().IsActive()) {
+        panel->GetObject().SetActive(true);  // another scene came first
+        panel->Empty();
+    }
     mapController->PhaseProgressed.Connect(
         *connection, [connection](float share) { connection->PhaseProgressed(LoadingPhase::GoogleProgress, share); });
     mapController->PhasedLoaded.Connect(*connection,

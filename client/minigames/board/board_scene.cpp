@@ -93,7 +93,6 @@ Object& BoardScene::AddPlayer(const char* name, std::uint32_t colour) {
     Object& container = GetObject().AddChild(name);
     auto& brain = container.Add<CharacterBrain>();
     brain.isMiniDravikGame = true;
-    brain.isUseLODGroup = false;
     brain.Init();
     brain.selectedCharacter->scale = Vec3(kPersonSize);
     Object& seat = container.AddChild("seat");

@@ -13,13 +13,22 @@ namespace {
 constexpr float kHalf = 7.35f, kPlotHeight = .16f;  // of the board
 constexpr std::uint32_t kGrass = 0xBFDD93, kPark = 0x9BD074, kKerb = 0xF8F1E2, kWood = 0xE9C79A, kWater = 0x45B1E4;
 
+// From this far away a few corners make a circle, and few faces a bush.
+void AddPillar(Prop& prop, Vec3 foot, float radius, float height, std::uint32_t colour) {
+    prop.Rod(foot, foot + Vec3(0, height, 0), radius, colour, radius > .5f ? 28 : 12);
+}
+void AddBush(Prop& prop, Vec3 middle, Vec3 radius, std::uint32_t colour) {
+    prop.AddBall(middle, radius, Rgb(colour) * .88f, Rgb(colour), 1);
+}
+
 // A block with round corners, seen from above.
 void AddPad(Prop& prop, Vec3 foot, Vec3 size, float radius, std::uint32_t colour) {
     prop.Block(foot, size - Vec3(2 * radius, 0, 0), colour);
     prop.Block(foot, size - Vec3(0, 0, 2 * radius), colour);
     for (const float x : {-1.f, 1.f})
         for (const float z : {-1.f, 1.f})
-            prop.Disc(foot + Vec3(x * (size.x / 2 - radius), 0, z * (size.z / 2 - radius)), radius, size.y, colour);
+            AddPillar(prop, foot + Vec3(x * (size.x / 2 - radius), 0, z * (size.z / 2 - radius)), radius, size.y,
+                      colour);
 }
 
 void AddCorners(Prop& prop) {
@@ -41,7 +50,7 @@ void AddHedges(Prop& prop) {
     for (const float side : {-1.f, 1.f})
         for (const float along : {-3.75f, 0.f, 3.75f})
             for (const Vec3 place : {Vec3(side * kOut, kPlotHeight, along), Vec3(along, kPlotHeight, side * kOut)}) {
-                prop.Ball(place + Vec3(0, .16f, 0), Vec3(.27f), kPark);
+                AddBush(prop, place + Vec3(0, .16f, 0), Vec3(.27f), kPark);
                 prop.AddBall(place + Vec3(.1f, .36f, .12f), Vec3(.07f), Vec3(1), Rgb(along > 0 ? 0xFF8FB1 : 0xFFE27A),
                              1);
             }
@@ -105,7 +114,7 @@ ShapeRef MakeRoadBlock(bool isCorner) {
     const Vec3 size(isCorner ? kRoadWidth : kCellWidth - .08f, kStandHeight - .04f, kRoadWidth);
     AddPad(prop, {}, size, .16f, 0xFFFFFF);
     AddPad(prop, {0, .05f, 0}, size - Vec3(.36f, .03f, .36f), .12f, 0xF2F4F8);
-    if (isCorner) prop.Disc({0, .06f, 0}, .42f, size.y, 0xFFFFFF);
+    if (isCorner) AddPillar(prop, {0, .06f, 0}, .42f, size.y, 0xFFFFFF);
     return prop.Done();
 }
 
@@ -114,24 +123,24 @@ ShapeRef MakePlot() {
     AddPad(prop, {}, {2.9f, .06f, 1.62f}, .2f, 0xFFFFFF);
     AddPad(prop, {0, .01f, 0}, {2.66f, .09f, 1.38f}, .14f, 0xF4E9CF);
     for (const float x : {-1.12f, 1.12f}) {
-        prop.Ball({x, .2f, .35f}, {.17f, .16f, .17f}, 0x7CC36A);
-        prop.Ball({x, .24f, -.3f}, {.2f, .22f, .2f}, 0x8FCF72);
+        AddBush(prop, {x, .2f, .35f}, {.17f, .16f, .17f}, 0x7CC36A);
+        AddBush(prop, {x, .24f, -.3f}, {.2f, .22f, .2f}, 0x8FCF72);
     }
     return prop.Done();
 }
 
 ShapeRef MakeGrove() {
     Prop prop;
-    prop.Put(*MakeTree(TreeKind::kRound, 2), {-.6f, 0, -.1f}, .27f, 40);
-    prop.Put(*MakeTree(TreeKind::kBlossom, 2), {.2f, 0, .25f}, .3f);
-    prop.Put(*MakeTree(TreeKind::kFir, 2), {.85f, 0, -.2f}, .19f);
+    prop.Put(*MakeTree(TreeKind::kRound, 1), {-.6f, 0, -.1f}, .27f, 40);
+    prop.Put(*MakeTree(TreeKind::kBlossom, 1), {.2f, 0, .25f}, .3f);
+    prop.Put(*MakeTree(TreeKind::kFir, 1), {.85f, 0, -.2f}, .19f);
     return prop.Done();
 }
 
 ShapeRef MakeSeat(std::uint32_t colour) {
     Prop prop;
-    prop.Disc({}, .74f, .05f, 0xFFFFFF);
-    prop.Disc({0, .01f, 0}, .63f, .05f, colour);
+    AddPillar(prop, {}, .74f, .05f, 0xFFFFFF);
+    AddPillar(prop, {0, .01f, 0}, .63f, .05f, colour);
     return prop.Done();
 }
 
@@ -143,7 +152,6 @@ ShapeRef MakeBoardHouse(std::uint32_t roof) {
     prop.Block({.42f, 1.3f, -.22f}, {.2f, .55f, .2f}, 0xF3E5D4);
     prop.Block({.42f, 1.83f, -.22f}, {.26f, .07f, .26f}, roof);
     prop.Block({0, .05f, .58f}, {.32f, .58f, .05f}, 0xA8744E);
-    prop.Ball({.1f, .34f, .62f}, Vec3(.025f), 0xFFC21A);
     prop.Block({0, .62f, .66f}, {.5f, .06f, .22f}, roof);
     Prop window;
     window.Window({0, 0, 0}, {.28f, .32f});
@@ -154,7 +162,7 @@ ShapeRef MakeBoardHouse(std::uint32_t roof) {
 
 // A cube with round edges: each point of its faces is drawn in to a smaller cube, and then pushed out again all round.
 ShapeRef MakeDie() {
-    constexpr int kSteps = 14;
+    constexpr int kSteps = 10;
     constexpr float kHalfSide = kDieSize / 2, kRound = .3f, kCore = kHalfSide - kRound;
     Prop prop;
     const auto across = [](Vec3 out) { return Vec3(out.y, out.z, out.x); };
@@ -186,7 +194,7 @@ ShapeRef MakeDie() {
             const float radius = face == 0 ? .26f : .17f;
             const Vec3 flat = glm::mix(Vec3(radius), Vec3(.04f), glm::abs(out));
             const std::uint32_t colour = face == 0 ? 0xEB4B4B : 0x1F2A44;
-            prop.AddBall(middle, flat, Rgb(colour), Rgb(colour), 2);
+            prop.AddBall(middle, flat, Rgb(colour), Rgb(colour), face == 0 ? 2 : 1);
         }
     }
     return prop.Done();
