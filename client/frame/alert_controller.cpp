@@ -18,7 +18,22 @@ Handle<AlertCanvas> alertCanvas;
 
 void AlertCanvas::Bind(Binder& binder) { BIND(binder, greyScreen, &AlertCanvas::ScreenBlockerClicked); }
 
-void AlertCanvas::ScreenBlockerClicked() { AlertController::Instance().DismissAllAlerts(); }
+void AlertCanvas::ScreenBlockerClicked() {
+    if (!isFresh_) AlertController::Instance().DismissAllAlerts();
+}
+
+void AlertCanvas::ShowScreenBlocker() {
+    Block(true);
+    if (settling_) settling_->Stop();
+    settling_ = Run(Settle());
+}
+
+Routine AlertCanvas::Settle() {
+    constexpr double kDoubleTap = .35;  // seconds
+    isFresh_ = true;
+    co_await Seconds(kDoubleTap);
+    isFresh_ = false;
+}
 
 void AlertCanvas::Block(bool isOn) {
     greyScreen->GetRect()->takesTouches = greyScreen->GetRect()->interactable = isOn;

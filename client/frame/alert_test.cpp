@@ -64,6 +64,8 @@ TEST_CASE_FIXTURE(AlertStage, "a question: the option runs its own action, every
 
     log.clear();
     CHECK(ask() == alert);
+    Tap(kBeside);  // the second half of a double tap
+    CHECK(log.empty());
     Frames(30);
     Tap(kBeside);
     CHECK(log == std::vector<std::string>{"dismissed"});
