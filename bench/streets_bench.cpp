@@ -27,21 +27,26 @@ void Fill(std::size_t count) {
     }
 }
 
-// The whole frame of the map, in which pixels count, while the camera goes round. The reference has empty streets.
-void FrameWithTraffic(benchmark::State& state) {
+// What 30 vehicles add to a drawn frame: the same views with and without them, frame about.
+void TrafficInDrawnFrame(benchmark::State& state) {
     ScriptedPlayer player({.isFast = true}, true);
     Arrive(player);
-    Fill(static_cast<std::size_t>(state.range(0)));
+    Fill(30);
     Game& game = player.GetGame();
     game.painter->drawsFrames = true;
     game.painter->renderer.Settle(*game.camera);
-    Frames frames{game};
+    Frames with{game}, without{game};
     for (auto _ : state) {
-        TheScene().orbit->cameraHolder->rotation *= glm::angleAxis(.02f, Vec3(0, 1, 0));
-        frames.Step(ScriptedPlayer::kFrame);
+        TheScene().orbit->cameraHolder->rotation *= glm::angleAxis(.05f, Vec3(0, 1, 0));
+        for (Frames* frames : {&without, &with}) {
+            for (const auto& truck : Traffic::instance->allTrucks)
+                if (truck) truck->GetObject().SetActive(frames == &with);
+            for (int i = 0; i < 2; ++i) frames->Step(ScriptedPlayer::kFrame);
+        }
     }
-    state.counters["cpu_median"] = Quantile(frames.allCpu, .5);
-    state.counters["main_thread_median"] = Quantile(frames.cpu, .5);
+    state.counters["without"] = Quantile(without.allCpu, .5);
+    state.counters["added"] = Quantile(with.allCpu, .5) - Quantile(without.allCpu, .5);
+    state.counters["added_main_thread"] = Quantile(with.cpu, .5) - Quantile(without.cpu, .5);
 }
 
 // Two kilometres in a taxi, through land that loads on the way.
@@ -55,7 +60,7 @@ void FrameOfARide(benchmark::State& state) {
     taxi.Follow(Traffic::instance->GetPathFromPlayerToRandomBuilding());
     taxi.GetOnTaxi(false);
     Frames frames{game};
-    for (auto _ : state) frames.Step(ScriptedPlayer::kFrame * 4);  // in a quarter of the frames that it would have
+    for (auto _ : state) frames.Step(ScriptedPlayer::kFrame * 8);  // faster than it is, or it would take nine minutes
     for (const auto& [name, times] : {std::pair{"frame", &frames.wall}, {"main_thread", &frames.cpu}}) {
         state.counters[std::string(name) + "_median"] = Quantile(*times, .5);
         state.counters[std::string(name) + "_worst"] = Quantile(*times, 1);
@@ -87,7 +92,7 @@ void HalfAnHourOfTraffic(benchmark::State& state) {
 
 }  // namespace
 
-BENCHMARK(FrameWithTraffic)->ArgName("vehicles")->Arg(0)->Arg(30)->Iterations(300)->Unit(benchmark::kMillisecond);
-BENCHMARK(FrameOfARide)->Iterations(7500)->Unit(benchmark::kMillisecond);
+BENCHMARK(TrafficInDrawnFrame)->Iterations(125)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameOfARide)->Iterations(3750)->Unit(benchmark::kMillisecond);
 BENCHMARK(RouteOfARideJob)->Unit(benchmark::kMillisecond);
 BENCHMARK(HalfAnHourOfTraffic)->Iterations(1)->Unit(benchmark::kMillisecond);

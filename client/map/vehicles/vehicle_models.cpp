@@ -286,7 +286,7 @@ const std::vector<Model::Level>& VehicleLevels(VehicleKind kind) {
         const auto [cell, add] = DesignOf(kind);
         Carving carving(cell);
         add(carving);
-        all[index] = carving.Levels({{cell * .1f, 26}, {cell * .4f, 90}, {cell, 420}});
+        all[index] = carving.Levels({{cell * .1f, 14}, {cell * .4f, 42}, {cell, 300}});
     });
     return all[index];
 }
