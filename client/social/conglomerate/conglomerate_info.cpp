@@ -7,6 +7,7 @@
 #include "client/frame/text/formatting.h"
 #include "client/net/answer_handling.h"
 #include "client/social/conglomerate/conglomerate_icons.h"
+#include "client/social/conglomerate/conglomerate_menu_panel.h"
 
 using namespace engine;
 using namespace game;
@@ -129,6 +130,7 @@ void Page::Serve(Row& row) {
 // --- What the player does. It shows at once, and is undone if the server refuses, also after the page has closed.
 
 void Page::ControlButtonClicked() {
+    controlButton->SetInteractable(false);  // until the answer
     CurrentPlayer()->conglomerateId.empty() ? JoinButtonClicked() : QuitButtonClicked();
 }
 
@@ -137,9 +139,10 @@ void Page::JoinButtonClicked() {
     request.conglomerateId = myModel->conglomerateId;
     const Text before = CurrentPlayer()->appliedConglomerateId;
     ChangeUser([&](ZVUser& user) { user.appliedConglomerateId = request.conglomerateId; });
-    const auto answered = [before, applied = request.conglomerateId](const auto&, ApiState state) {
+    const auto answered = [=, applied = request.conglomerateId, button = controlButton](const auto&, ApiState state) {
+        if (button) button->SetInteractable(true);
         if (state == ApiState::Success)
-            return AlertController::ShowBasicAlert(Translate("Tada~"), Translate("You already sent the join request"));
+            return ShowGoodNews(Translate("Tada~"), Translate("You already sent the join request"));
         ChangeUser([&](ZVUser& user) {
             if (user.appliedConglomerateId == applied) user.appliedConglomerateId = before;
         });
@@ -150,13 +153,14 @@ void Page::JoinButtonClicked() {
 void Page::QuitButtonClicked() {
     const Text id = CurrentPlayer()->conglomerateId, applied = CurrentPlayer()->appliedConglomerateId;
     ChangeUser([](ZVUser& user) { user.conglomerateId = user.appliedConglomerateId = Text(); });
-    const auto answered = [=](const auto&, ApiState state) {
+    const auto answered = [=, button = controlButton](const auto&, ApiState state) {
+        if (button) button->SetInteractable(true);
         if (state != ApiState::Success)
             return ChangeUser([&](ZVUser& user) {
                 user.conglomerateId = id;
                 user.appliedConglomerateId = applied;
             });
-        AlertController::ShowBasicAlert(Translate("Tada~"), Translate("You already quit the conglomerate"));
+        ShowGoodNews(Translate("Tada~"), Translate("You already quit the conglomerate"));
         MenuPanelController::CloseAllMenuPanels();
     };
     APIController::Instance()->PrivateApiRoutine(api::quitConglomerate, {}, answered);
@@ -175,8 +179,7 @@ void Page::AcceptButtonClicked(Row& row) {
     member->conglomerateMemberRole = Role::Member;
     row.SetData(std::make_shared<Row::CellData>(Row::CellData{.modelData = member}));
     const auto answered = [this](const auto&, ApiState state) {
-        if (state == ApiState::Success)
-            AlertController::ShowBasicAlert(Translate("Tada~"), Translate("You approved him"));
+        if (state == ApiState::Success) ShowGoodNews(Translate("Tada~"), Translate("You approved him"));
         LoadMembers();
     };
     APIController::Instance()->PrivateApiRoutine(api::approveJoinConglomerate, request, WhileExists(*this, answered));

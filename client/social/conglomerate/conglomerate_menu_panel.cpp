@@ -58,7 +58,7 @@ void ConglomerateMenuPanel::CreateButtonClicked() {
     const auto created = [this, name](bool success) {
         createButton_->SetInteractable(true);
         if (!success) return;
-        AlertController::ShowBasicAlert(Translate("Huray !"), Translate("You are now the founder of ") + name);
+        ShowGoodNews(Translate("Huray !"), Translate("You are now the founder of ") + name);
         OpenInfo(CurrentPlayer()->conglomerateId.str());
     };
     APIController::Instance()->CreateConglomerate(name, "", {*this, created});
@@ -66,6 +66,14 @@ void ConglomerateMenuPanel::CreateButtonClicked() {
 
 void ShowConglomerate(const std::string& conglomerateId) {
     if (auto* panel = OpenPanel<ConglomerateMenuPanel>("ConglomerateMenuPanel")) panel->OpenInfo(conglomerateId);
+}
+
+void ShowGoodNews(const std::string& title, const std::string& text) {
+    AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
+        alert.DefaultIconType = AlertIconType::LovePig;
+        AddTexts(alert, title, text);
+        AddDismissActionElement(alert, Translate("Ok"));
+    });
 }
 
 }  // namespace client

@@ -31,5 +31,6 @@ private:
 
 // In the panel, which opens for it.
 void ShowConglomerate(const std::string& conglomerateId);
+void ShowGoodNews(const std::string& title, const std::string& text);  // an alert with a happy pig
 
 }  // namespace client

@@ -4,6 +4,7 @@
 #include "client/net/current.h"
 #include "client/social/conglomerate/conglomerate_icons.h"
 #include "client/social/conglomerate/conglomerate_lists.h"
+#include "client/social/conglomerate/conglomerate_menu_panel.h"
 #include "design/cost_reward_string.h"
 #include "design/feature_settings.h"
 #include "design/name_validators.h"
@@ -127,7 +128,7 @@ void JoinConglomerateMenuPanel::ConfirmCreatePressed() {
             return AlertController::ShowBasicAlert(
                 "Can't create",
                 "A server error occured when creating the Conglomerate. Please try again or contact support.");
-        AlertController::ShowBasicAlert("Conglomerate Created!", "You are now the founder of " + name);
+        ShowGoodNews("Conglomerate Created!", "You are now the founder of " + name);
         CloseMenu();
     };
     const FlagHandler handler(*this, created);
