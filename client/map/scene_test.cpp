@@ -215,6 +215,11 @@ TEST_CASE_FIXTURE(MapStage, "messages for the map are passed on, and change only
     CHECK(user.conglomerateName == "Owls");
     Send(MessageType::UserKickedOffFromConglomerate, "{}");
     CHECK(user.conglomerateName == "");
+    data.CurrentUser()->appliedConglomerateId = "foxes";
+    Send(MessageType::JoinConglomerateRequestRejected, "{}");
+    CHECK(user.appliedConglomerateId.empty());
+    Send(MessageType::JoinConglomerateRequestApproved, R"({"conglomerate":{"conglomerateId":"foxes"}})");
+    CHECK(user.conglomerateId == "foxes");
 }
 
 TEST_CASE_FIXTURE(MapStage, "a jump elsewhere needs no flight, and the player stays away until called back") {
