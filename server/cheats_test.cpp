@@ -229,6 +229,13 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::sendMessageToPlayer.path, writing(bob.userId, std::string(201, 'x')), "too long"},
         {api::sendMessageToPlayer.path, writing(ann.userId, "x"), "to yourself"},
         {api::sendMessageToPlayer.path, writing("nobody", "x"), "no such player"},
+        {api::getRobTruckReward.path, "{'itemDesignId':'cash','datetimeRandomKey':5}", "did not carry"},
+        {api::getCutTreeReward.path, "{'spiritDesignId':'memberglow','datetimeRandomKey':-1}", "No such spirit"},
+        {api::generateTapTreeDropping.path, "{'datetimeRandomKey':5}", "Nothing fell"},
+        {api::generateTapTreeDropping.path, "{'clientDropping':{'droppingId':'5','location':{'lat':1e99}}}",
+         "Nothing fell"},
+        {api::generateTapTreeDropping.path, "{'clientDropping':{'droppingId':'5','location':{'lat':51,'lng':10}}}",
+         "too far"},
     };
     const std::string before = city.Everything();
     for (const auto& [path, body, expected, cheat] : cheats) {

@@ -88,6 +88,9 @@ struct SavedPlayer : Record {
         (List<Text>,               placesVisitedToday, Empty)
         (Ref<ZVLocation>,          location)               // as last told
         (Date,                     lastIncomeDate)         // the day that dailyInCome counts
+        (int32_t,                  randomKey)              // of the rewards that the client draws
+        (int32_t,                  previousRandomKey)      // the one before; negative: none
+        (List<Text>,               paidDraws, Empty)       // the latest: game and time key
         (Text,                     lastSoldDivisionId)
         (Date,                     nextTenantEventDate)    // none starts before
         (Date,                     memberSpiritDate)       // the day that brought the last one

@@ -131,6 +131,7 @@ void AddConglomerateOperations(Operations& operations);
 
 void AddRegionOperations(Operations& operations);
 bool IsRegion(uint64_t cellId);
+uint64_t RegionAround(uint64_t cellId);  // of a smaller cell; a region lies in itself
 
 // ---- drops.cpp
 
@@ -141,6 +142,11 @@ std::vector<Ref<ZVDropping>> DropsIn(Player& player, uint64_t regionCellId);
 void TellOfNewDrops(Player& player);
 void DropBeside(Player& player, const Text& itemDesignId, int32_t count);
 void LayAround(Player& player, const std::vector<Text>& designIds);  // items or spirits, for this player alone
+
+// ---- map_rewards.cpp: robbed trucks, trees
+
+void AddMapRewardOperations(Operations& operations);
+int32_t RenewRandomKey(Player& player);  // for the client's next draws
 
 // ---- property.cpp: buying, rebuilding, selling
 

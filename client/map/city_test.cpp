@@ -2,6 +2,7 @@
 #include "client/frame/feature_manager.h"
 #include "client/map/day_night_controller.h"
 #include "client/map/ground_component.h"
+#include "client/map/trees/road_tree_controller.h"
 #include "client/testing/map_stage.h"
 
 using namespace client;
@@ -147,11 +148,11 @@ TEST_CASE("the city follows the camera: trees on free land, and nothing kept of 
     MapController& controller = *stage.Controller().mapController;
     Space& space = Space::Of(controller.GetObject());
     stage.WaitFor([&] { return controller.GetObject().FindByName("Trees") != nullptr; });
-    const auto& trees = controller.GetObject().FindByName("Trees")->FindInTree<Crowd>().front()->things.all;
+    const auto trees = controller.GetObject().FindInTree<RoadTreeController>();
     CHECK(trees.size() == 200);
     int onRoofs = 0;
-    for (const Instance& tree : trees)
-        for (const Hit& hit : space.Cast({tree.Position() + space.shift + Vec3(0, 200, 0), {0, -1, 0}}))
+    for (const RoadTreeController* tree : trees)
+        for (const Hit& hit : space.Cast({WorldPosition(tree->GetObject()) + Vec3(0, 200, 0), {0, -1, 0}}))
             onRoofs += hit.object->Find<Solid>() != nullptr;
     CHECK(onRoofs == 0);
 

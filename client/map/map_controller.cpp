@@ -5,6 +5,7 @@
 
 #include "base/repeatable_run.h"
 #include "client/map/places/places.h"
+#include "client/map/trees/road_tree_controller.h"
 #include "engine/scene3d/props.h"
 #include "engine/world.h"
 
@@ -137,19 +138,33 @@ void MapController::Progress(float progress) {
 }
 
 void MapController::GenerateTrees() {
-    if (!planting_) planting_ = Run(Plant(dynamicMapsService->CameraPosition));
+    if (planting_) return;
+    ForgetFarTrees();
+    planting_ = Run(Plant(dynamicMapsService->CameraPosition));
+}
+
+// Where the map has gone. Who comes back finds new ones.
+void MapController::ForgetFarTrees() {
+    const glm::vec2 here = mapService->ToMap(dynamicMapsService->CameraPosition);
+    const auto isFar = [&](const PlantedArea& area) {
+        return glm::distance(glm::clamp(here, area.low, area.high), here) > dynamicMapsService->MaxDistance;
+    };
+    for (const PlantedArea& area : plantedAreaList)
+        if (isFar(area) && area.trees) area.trees->Destroy();
+    std::erase_if(plantedAreaList, isFar);
 }
 
 void MapController::FellTrees() {
     if (planting_) planting_->Stop();
+    for (const PlantedArea& area : plantedAreaList)
+        if (area.trees) area.trees->Destroy();
     plantedAreaList.clear();
-    if (trees_) trees_->Destroy();
 }
 
 // Ten a frame: each tree looks for its place with a ray.
 Routine MapController::Plant(Vec3 middle) {
     const glm::vec2 at = mapService->ToMap(middle);
-    const PlantedArea area{at - TreeRange, at + TreeRange};
+    PlantedArea area{at - TreeRange, at + TreeRange, {}};
     std::uint32_t seed = static_cast<std::uint32_t>(plantedAreaList.size()) * 7919 + 1;
     neededTreeNum = TreeNumber;
     std::vector<glm::vec2> places;
@@ -160,14 +175,16 @@ Routine MapController::Plant(Vec3 middle) {
         if (ValidatePlantPosition(mapService->ToScene(place))) places.push_back(place);
     }
     if (places.empty()) co_return;
+    area.trees = GetObject().AddChild("Trees");
     plantedAreaList.push_back(area);
-    GroundMesh::Crowd trees{{{MakeTree(TreeKind::kBroad, 2), 125}, {MakeTree(TreeKind::kBroad, 0), 640}}, {}};
+    GroundMesh::Crowd shadows{{{MakeTree(TreeKind::kBroad, 0), 0}}, {}};  // which are not drawn themselves
     for (const glm::vec2 place : places) {
-        const Mat4 stand = glm::translate(Mat4(1), {place.x, 0, place.y});
-        trees.all.emplace_back(glm::rotate(stand, place.x, {0, 1, 0}));
+        Object& tree = area.trees->AddChild("Tree");
+        tree.position = {place.x, 0, place.y};
+        tree.Add<RoadTreeController>();
+        shadows.all.emplace_back(glm::translate(Mat4(1), tree.position));
     }
-    if (!trees_) trees_ = GetObject().AddChild("Trees");
-    trees_->AddChild("square").Add<Crowd>(std::move(trees));
+    area.trees->Add<Crowd>(std::move(shadows));
 }
 
 bool MapController::ValidatePlantPosition(Vec3 point) {

@@ -69,19 +69,20 @@ public:
 private:
     struct PlantedArea {
         glm::vec2 low, high;
+        engine::Handle<engine::Object> trees;
     };
     void Subscribe();
     void StyleSegment(engine::Object& segment, const engine::FeatureData& feature);
     void AttachPlace(engine::Object& structure);
     void Progress(float progress);
     engine::Routine Plant(engine::Vec3 middle);
+    void ForgetFarTrees();
     void FellTrees();
 
     std::vector<PlantedArea> plantedAreaList;
     int neededTreeNum = 0;
     const bool allowModel_;
     engine::RoutineHandle planting_;
-    engine::Handle<engine::Object> trees_;
 };
 
 }  // namespace client

@@ -27,6 +27,10 @@ namespace {
 
 ZVUserDrone* Drone() { return Data().CurrentUser() ? Data().CurrentUser()->userDrone.get() : nullptr; }
 
+void ForgetFlight() {
+    if (Drone()) Drone()->batteryUsedInCurrentFlight = 0;
+}
+
 bool PickUpInTutorial(const ZVDropping& dropping, const FlagHandler& handler) {
     TutorialCollectItem request;
     if (const auto item = dropping.GetAdditionalObject<DroppingItemInfo>()) request.itemDesignId = item->itemDesignId;
@@ -47,7 +51,7 @@ double BaseRate(double ZVMiniGameConfig::* rate) {
 }  // namespace
 
 void APIController::SendPickupItem(Ref<ZVDropping> dropping, bool isSuccess, FlagHandler handler) {
-    if (PickUpInTutorial(*dropping, handler)) return;
+    if (PickUpInTutorial(*dropping, handler)) return ForgetFlight();
     PickupRequest request;
     request.droppingItemId = dropping->droppingId;
     request.regionId = dropping->regionCellId;
@@ -56,11 +60,14 @@ void APIController::SendPickupItem(Ref<ZVDropping> dropping, bool isSuccess, Fla
     const auto take = [dropping](const PickupResponse& answer) {
         Data().AddDroppingPickupHistory(*dropping);
         CopyInto(Drone(), answer.userDrone);
-        if (Drone()) Drone()->batteryUsedInCurrentFlight = 0;
         AnalyticsManager::LogPickUpItemEvent();
     };
     const bool isPrivate = dropping->droppingScopeType == DroppingScopeType::ToIndividual;
-    PrivateApiRoutine(isPrivate ? api::pickupPrivateDropping : api::pickupDropping, request, Reporting(handler, take));
+    PrivateApiRoutine(isPrivate ? api::pickupPrivateDropping : api::pickupDropping, request,
+                      [report = Reporting(handler, take)](const auto& answer, ApiState state) {
+                          ForgetFlight();  // also after a refusal, or no drone would fly again
+                          report(answer, state);
+                      });
 }
 
 void APIController::SendCasterEffectHit(const std::string& eventId, FlagHandler handler) {

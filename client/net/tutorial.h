@@ -113,6 +113,7 @@ public:
     virtual bool AllowTouch(TouchTargetType target, std::string_view key) const = 0;
     virtual void ShowHint(const std::vector<std::string>& story, game::UserHintType hint,
                           TutorialGuideAction guide) = 0;
+    virtual bool PlayingHints() const { return false; }    // what the hints are about has to wait
     virtual void PredetermineTutorialStates() = 0;         // for another player
     virtual void UpdateGuideHandAnimation(int state) = 0;  // 0 hides the hand
     virtual void TutorialObjectProduced(TutorialObject& object) = 0;

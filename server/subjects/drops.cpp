@@ -185,8 +185,9 @@ void PickUp(Player& player, const PickupRequest& request, PickupResponse& answer
     answer.userDrone = player.user.userDrone;
     auto& history = player.saved->pickupHistory;
     if (Contains(history, request.droppingItemId)) return;
-    Require(player.IsNear(request.regionId), "This is too far away.");
-    const auto drops = DropsIn(player, request.regionId);
+    const uint64_t region = RegionAround(request.regionId);  // drops from trees name the cell of their own spot
+    Require(player.IsNear(region), "This is too far away.");
+    const auto drops = DropsIn(player, region);
     const auto found = Select(drops, [&](const auto& drop) { return drop.droppingId == request.droppingItemId; });
     Require(!found.empty(), "This is no longer there.");
     const auto& drop = found.front();
@@ -206,7 +207,7 @@ std::vector<Ref<ZVDropping>> DropsIn(Player& player, uint64_t regionCellId) {
     auto& own = player.saved->privateDrops.Edit();
     std::erase_if(own, [&](const auto& drop) { return drop->expiredDate.Time() <= player.UtcNow(); });
     std::copy_if(own.begin(), own.end(), std::back_inserter(drops),
-                 [&](const auto& drop) { return drop->regionCellId == regionCellId; });
+                 [&](const auto& drop) { return RegionAround(drop->regionCellId) == regionCellId; });
     return drops;
 }
 

@@ -59,8 +59,6 @@ Ref<ZVWeather> WeatherAt(const ZVLocation& location, UtcTime now) {
     return weather;
 }
 
-int32_t NewKey(Player& player) { return player.random.Next(std::numeric_limits<int32_t>::max()); }
-
 // Only at a login, since no other answer could tell the client the day's new applicants.
 void BeginDay(Player& player) {
     ZVDailyResetData& daily = *player.user.dailyResetData;
@@ -70,7 +68,7 @@ void BeginDay(Player& player) {
     daily.CopyFrom(ZVDailyResetData());
     daily.dailyInCome = income;
     daily.lastResetDate = player.UtcNow();
-    daily.tenantSeed = NewKey(player);
+    daily.tenantSeed = player.random.Next(std::numeric_limits<int32_t>::max());
     ForgetDailyTasks(player);
 }
 
@@ -106,7 +104,7 @@ void HeartBeat(Player& player, const HeartBeatRequest& request, HeartBeatRespons
     SeenAt(player, request.location);
     SettleDue(player);
     ForgetOldThrows(player);
-    answer.randomKey = NewKey(player);
+    answer.randomKey = RenewRandomKey(player);
     answer.userRank = RankOf(player);
     TellOfNewDrops(player);
 }
@@ -137,7 +135,8 @@ void DescribePlayer(Player& player, JwtLoginResponse& answer) {
     answer.userStoryline = saved.storyline;
     answer.userTenant = saved.tenants;
     answer.iapInfo = saved.purchases;
-    answer.randomKey = NewKey(player);
+    answer.randomKey = RenewRandomKey(player);
+    player.saved->previousRandomKey = -1;  // no draw of an earlier session counts
     answer.suggestChatChannel = CurrentChatChannel(player);
     answer.weather = WeatherAt(saved.location ? *saved.location : *std::make_shared<ZVLocation>(), player.UtcNow());
     answer.userRank = std::make_shared<QueryUserRankResponse>();

@@ -88,9 +88,12 @@ void QueryPlace(Player& player, const QueryByGooglePlaceIdRequest& request, Quer
 }  // namespace
 
 // A cell id is one of six faces, two bits a level, and a closing 1.
-bool IsRegion(uint64_t cellId) {
-    return cellId >> 61 < 6 && (cellId & -cellId) == uint64_t(1) << 2 * (30 - PlaceHelper::REGION_S2CELL_LEVEL);
-}
+// A cell's lowest bit tells its level.
+constexpr uint64_t kRegionBit = uint64_t(1) << 2 * (30 - PlaceHelper::REGION_S2CELL_LEVEL);
+
+bool IsRegion(uint64_t cellId) { return cellId >> 61 < 6 && (cellId & -cellId) == kRegionBit; }
+
+uint64_t RegionAround(uint64_t cellId) { return (cellId & -kRegionBit) | kRegionBit; }
 
 void AddRegionOperations(Operations& operations) {
     operations.Add(api::queryRegionDataRequest, QueryRegionData);

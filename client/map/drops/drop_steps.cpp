@@ -70,6 +70,20 @@ void Tap(Player& player, const DroppingItemComponent& item) {
     player.Tap(*PointOn(player.GetGame(), item));
 }
 
+// Whether a house stands in the drone's way.
+bool IsBehindTower(const DroppingItemComponent& item) {
+    constexpr float kHeight = 35, kWing = 5;  // metres
+    const Vec3 from = Droppings::instance->scene->player->position;
+    const Vec3 way = (item.GetObject().position - from) * Vec3(1, 0, 1), ahead = glm::normalize(way);
+    const Vec3 side = Vec3(ahead.z, 0, -ahead.x) * kWing;
+    return std::ranges::any_of(std::array{-side, Vec3(0), side}, [&](Vec3 wing) {
+        return !Space::Of(item.GetObject())
+                    .Cast({from + wing + Vec3(0, kHeight, 0), ahead}, glm::length(way) + kWing,
+                          1u << MapLayer::Building)
+                    .empty();
+    });
+}
+
 bool IsItem(const DroppingItemComponent& item) { return item.zvDroppingModel->droppingType == DroppingType::Item; }
 
 }  // namespace
@@ -81,6 +95,13 @@ void AddDropSteps(ScriptSteps& steps) {
     };
     add("an item within reach", [](const auto& item) { return IsItem(item) && item.CanPick(); });
     add("an item out of reach", [](const auto& item) { return IsItem(item) && !item.CanPick(); });
+    add("an item for the drone",
+        [](const auto& item) { return IsItem(item) && !item.CanPick() && !IsBehindTower(item); });
+    add("an item behind a tower",
+        [](const auto& item) { return IsItem(item) && !item.CanPick() && IsBehindTower(item); });
+    add("an item of my own", [](const auto& item) {
+        return IsItem(item) && item.zvDroppingModel->droppingScopeType == DroppingScopeType::ToIndividual;
+    });
     add("a spirit", [](const auto& item) { return item.zvDroppingModel->droppingType == DroppingType::Spirit; });
     steps.Add("tap the drop of DESIGN", [](Player& player, const Words& words) {
         Tap(player, LookFor(player, "a drop of " + words[0], [&](const DroppingItemComponent& item) {
@@ -88,6 +109,12 @@ void AddDropSteps(ScriptSteps& steps) {
                 const auto* row = dynamic_cast<const DesignRow*>(design.get());
                 return row && row->ModelId() == words[0] && item.CanPick();
             }));
+    });
+
+    // What one finds for the first time is celebrated, and what lies there differs.
+    steps.Add("admire what is new", [](Player& player, const Words&) {
+        player.Wait(2);
+        if (player.Sees("\"Tap to continue\"")) player.Do("tap \"Tap to continue\"\nwait 1");
     });
 
     steps.AddCondition("drops on the map", [](Player&, const Words&) {

@@ -36,6 +36,7 @@ public:
     bool InTouchDistance() const { return thisFrameDistance < kReach; }
     bool IsDroppingEssential() const { return zvDroppingModel->isEssential; }
     bool CanPick() const { return InTouchDistance() || IsDroppingEssential(); }
+    bool IsEnding() const { return isEnding_; }
     bool IsBeingFetched() const { return picked || currentDrone; }
 
     void MakeVisible();
@@ -73,6 +74,7 @@ private:
     bool PassesTutorial() const;
     bool FitsInventory() const;
     void ReachFor();
+    void TellOfDrone() const;
     void Say(const std::string& text) const;
     void FlyToPlayer();
     void FlyComplete();

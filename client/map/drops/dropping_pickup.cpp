@@ -2,10 +2,12 @@
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/effects/scene_effects.h"
+#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/net/api_controller.h"
@@ -15,6 +17,7 @@
 #include "design/designs.h"
 #include "design/item_design.h"
 #include "design/spirit_design.h"
+#include "design/spirits.h"
 #include "model/lists.h"
 #include "model/user.h"
 #include "model/user_side_tables.h"
@@ -76,10 +79,29 @@ bool DroppingItemComponent::FitsInventory() const {
     return !design || !data.CurrentUser() || data.CurrentUser()->EnoughInventorySpaceFor(data, *design, 1);
 }
 
+// From afar, a visitor can only look.
 void DroppingItemComponent::ReachFor() {
-    if (!droppings_.SendDrone) return Say(Translate("Walk a little closer!"));
+    const ZVUser* player = CurrentPlayer();
+    if (!player || !droppings_.SendDrone || IsRoaming()) return;
+    if (player->userDrone && player->userDrone->batteryUsedInCurrentFlight != 0) return;
+    const DataController& data = *DataController::Instance();
+    if (!SpiritHelper::TryInfinityDroneBattery(*player) && player->RemainingDroneBattery(data) <= 0) {
+        Say(Translate("Low Battery"));
+        return AlertController::ShowDroneRefillAlert();
+    }
+    if (!player->IsHintFinished(UserHintType::Drone)) TellOfDrone();
     SoundManager::PlayBackTapSound();
     currentDrone = droppings_.SendDrone(*this);
+}
+
+void DroppingItemComponent::TellOfDrone() const {
+    TutorialInterface* tutorial = TutorialInterface::Current();
+    if (!tutorial) return;
+    tutorial->ShowHint(
+        {Translate("This item is out of reach. But you can use your Drone to collect it!"),
+         Translate("The drone will deploy after you tap. Wait until it flies over your target, then press Catch!"),
+         Translate("Let's tap the item again to launch the Drone!")},
+        UserHintType::Drone, TutorialGuideAction::None);
 }
 
 void DroppingItemComponent::Say(const std::string& text) const {

@@ -25,7 +25,6 @@ public:
     std::vector<engine::Handle<DroppingItemComponent>> allDroppingItems;  // without those that are fading away
 
     // Sends the drone for an item out of reach, and gives its object; none if it does not fly. The drone calls Picked.
-    // While this is empty, the player is asked to walk closer.
     std::function<engine::Handle<engine::Object>(DroppingItemComponent&)> SendDrone;
     engine::Event<DroppingItemComponent&> MissionGiverTapped;
     engine::Event<const game::ZVItemDesign&> NewItemCollected;  // of a kind that the player has never had

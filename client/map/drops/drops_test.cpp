@@ -219,8 +219,6 @@ TEST_CASE_FIXTURE(DropStage, "a pick-up that fails gains nothing, and the drop l
 
 TEST_CASE_FIXTURE(DropStage, "out of reach, only what everybody sees needs the drone") {
     const auto item = Send(Record("a", kFar));
-    item->ItemClicked({});
-    CHECK(Says("Walk a little closer!"));
     CHECK_FALSE(item->look->WantsPicture());
     for (const auto& [metres, isInReach] : {std::pair{200.f, false}, {199.9f, true}}) {
         item->thisFrameDistance = metres;

@@ -5,6 +5,7 @@
 #include "client/map/hud/building_sheet.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
+#include "client/map/player/player_manager.h"
 #include "client/map/scene_transitions.h"
 #include "client/net/current.h"
 #include "design/cost_reward.h"
@@ -138,6 +139,8 @@ int MainSceneUIController::pvpLeftTimes() const {
     const int played = player->dailyResetData ? player->dailyResetData->playedPvpGameCount : 0;
     return DataController::Instance()->Config().userDefault->pvpGamePerDay - played;
 }
+
+void MainSceneUIController::DroneCatchButtonClicked() { PlayerManager::Instance()->TouchScreenForDrone(); }
 
 void MainSceneUIController::MiniGameButtonClicked() {
     constexpr std::size_t kLeastRooms = 3;

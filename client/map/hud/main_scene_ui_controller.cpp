@@ -45,12 +45,14 @@ bool TutorialKeepsSecondaryUI() {
 void MainSceneUIController::Bind(Binder& binder) {
     using Self = MainSceneUIController;
     BIND(binder, menuPanelContainer_, alertContainer_, menuPanelBlocker_, menuPanelNavButton, flyingResourceController_,
-         resourcePanel_, tabletOverlayUI_, userInfoBar, adBoostPanel, boardGameButton, pvpLeftTimesText, locationText_,
-         chatText, eventsNotificationBadge, marketNotificationBadge, topSecondaryUI_, lowerSecondaryUI_,
-         taxiControlPanel, uberControlPanel, coveringUI, gains_, guideMessages_, tipNotificationController);
+         resourcePanel_, tabletOverlayUI_, userInfoBar, adBoostPanel, boardGameButton, droneControlPanel_,
+         pvpLeftTimesText, locationText_, chatText, eventsNotificationBadge, marketNotificationBadge, topSecondaryUI_,
+         lowerSecondaryUI_, taxiControlPanel, uberControlPanel, coveringUI, gains_, guideMessages_,
+         tipNotificationController);
     BIND(binder, &Self::LeaderboardButtonClicked, &Self::PropertyPortfolioButtonClicked, &Self::TasksButtonClicked,
          &Self::MarketButtonClicked, &Self::ConglomerateButtonClicked, &Self::ChatButtonClicked,
-         &Self::BoostButtonClicked, &Self::MiniGameButtonClicked, &Self::MenuPanelBlockerClicked);
+         &Self::BoostButtonClicked, &Self::MiniGameButtonClicked, &Self::DroneCatchButtonClicked,
+         &Self::MenuPanelBlockerClicked);
     binder.Bind("ProfileButtonClicked", static_cast<void (Self::*)()>(&Self::ProfileButtonClicked));
 }
 
@@ -162,7 +164,7 @@ void MainSceneUIController::UpdateDronePowerBar() {
         const auto design = spirit->SpiritDesign(data);
         return design && design->spiritType == game::SpiritType::InfinityBattery;
     });
-    const int used = isEndless ? 0 : batteryUsedInCurrentFlight;
+    const int used = isEndless || !player->userDrone ? 0 : player->userDrone->batteryUsedInCurrentFlight;
     resourcePanel_->droneInfoBar->UpdatePowerBar(player->RemainingDroneBattery(data) - used,
                                                  player->userAbility->droneBatteryCapacity);
 }

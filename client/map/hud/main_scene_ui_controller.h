@@ -52,7 +52,6 @@ public:
     engine::Handle<TipNotificationController> tipNotificationController;
     engine::Handle<engine::Object> taxiControlPanel, uberControlPanel;  // each is active during its kind of ride
     bool isPlayerInTaxi = false;
-    int batteryUsedInCurrentFlight = 0;                      // by the drone that is out
     std::vector<engine::Handle<engine::Object>> coveringUI;  // reaches in among the map's signs, which keep clear
 
     engine::Signal arrived;                                  // the player has been greeted
@@ -82,6 +81,7 @@ public:
     void ClearSmallUI() { smallUICleared.Raise(); }
     void UpdateTabbletOverlayUI();  // all rent has been collected
     void UpdateDronePowerBar();
+    void DronePanelRequired(bool require) { droneControlPanel_->SetActive(require); }
     void TaxiPanelRequired(engine::Object& vehicle, bool endFare);
     bool IsCarPanelActive() const { return taxiControlPanel->IsActive() || uberControlPanel->IsActive(); }
     void TryEnablePVPBoardGame();
@@ -104,6 +104,7 @@ public:
     void ChatButtonClicked();
     void BoostButtonClicked();
     void MiniGameButtonClicked();
+    void DroneCatchButtonClicked();
     int pvpLeftTimes() const;  // board games left today; may be below 0
 
     // ---- Greetings (hud_arrival.cpp). With `showCheck` only when they are due. True: the panel has opened.
@@ -162,7 +163,7 @@ private:
     engine::Handle<UserInfoBar> userInfoBar;
     engine::Handle<engine::Object> guideMessages_;
     engine::Handle<AdBoostPanel> adBoostPanel;
-    engine::Handle<engine::Object> boardGameButton;
+    engine::Handle<engine::Object> boardGameButton, droneControlPanel_;
     engine::Handle<engine::Label> pvpLeftTimesText, locationText_, chatText;
     engine::Handle<NotificationBadge> eventsNotificationBadge, marketNotificationBadge;
     std::vector<engine::Handle<engine::Object>> topSecondaryUI_;  // these fade

@@ -62,11 +62,6 @@ void ResourcePanelCell::ToggleCell(int64_t count) {
 
 void ResourcePanelCell::PulseIcon() { Punch(resourceIcon_->GetObject(), 1.3f); }
 
-void DroneInfoBar::UpdatePowerBar(int remaining, int capacity) {
-    powerBar_->SetFillPercentage(static_cast<float>(remaining) / static_cast<float>(std::max(capacity, 1)));
-    powerText_->SetText(Fill("{0}/{1}", remaining, capacity));
-}
-
 // --- The bar
 
 void ResourcePanel::Bind(Binder& binder) {

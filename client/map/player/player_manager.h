@@ -15,6 +15,7 @@ struct ZVPlace;
 
 namespace client {
 
+class DroppingItemComponent;
 class MapController;
 class NavigationWaypoint;
 class ZVCharacterController;
@@ -57,6 +58,14 @@ public:
     void CancelNavigation();
     bool IsWalking() const { return walk.Exists(); }
 
+    // ---- The drone (player_drone.cpp)
+
+    engine::Handle<DroppingItemComponent> currentControlDroppingItemComponent;  // that it is fetching
+
+    engine::Handle<engine::Object> DroppingItemSummonDrones(DroppingItemComponent& dropping);  // empty: one is out
+    void TouchScreenForDrone();                                                                // calls it down
+    void DroneFailed();
+
     void OnCreate() override;
 
 private:
@@ -66,6 +75,10 @@ private:
     engine::Routine WalkStep(engine::LatLng end);
     void WalkSnapBack(engine::LatLng stepEnd);
     void RemoveWaypoint();
+    engine::Routine CallDroneDown();
+    void CleanDroneInfo();
+
+    engine::Handle<engine::Object> sentDrone_;  // until it is called down or has missed
 
     inline static engine::Handle<PlayerManager> instance_;
     engine::RoutineHandle walk;
