@@ -29,7 +29,8 @@ constexpr float kWing = 3.5f;                            // metres from its midd
 constexpr float kMass = 8;                               // kilograms, which its push and spin were chosen for
 
 void CountCharge(int count) {
-    game::ZVUser* player = DataController::Instance()->CurrentUser();
+    const auto data = DataController::Instance();
+    game::ZVUser* player = data ? data->CurrentUser() : nullptr;
     if (player && player->userDrone) player->userDrone->batteryUsedInCurrentFlight = count;
 }
 

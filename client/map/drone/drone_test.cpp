@@ -87,8 +87,10 @@ TEST_CASE_FIXTURE(Airfield, "a catch elsewhere, a house in the way and a vanishe
         const auto houses = Controller().mapController->AllPlaceComponents();
         const auto tall = std::ranges::find_if(houses, [](const auto* house) { return house->Bounds().Size().y > 8; });
         const Handle<DroneController> drone = Launch(4);
-        drone->targetObject = Scene().FloatingSignRoot->AddChild("in a house");
-        drone->targetObject->position = (*tall)->Bounds().Middle();
+        drone->targetObject = Scene().FloatingSignRoot->AddChild("behind a house");
+        (*tall)->GetObject().Find<Solid>()->SetRise(1);
+        const Vec3 house = (*tall)->Bounds().Middle(), player = Scene().player->position;
+        drone->targetObject->position = player + 3.f * (house - player);
         WaitFor([&] { return !drone; });
     }
     SUBCASE("vanished") {

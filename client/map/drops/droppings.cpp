@@ -82,6 +82,11 @@ DroppingItemComponent* Droppings::GenerateDroppingItemOnMap(const Ref<ZVDropping
     if (Contains(data.PickupHistory(), dropping->droppingId) || IsOfferedNearby(*dropping) ||
         dropping->expiredDate.Time() <= data.UtcNow() + kShortestStay)
         return nullptr;
+    const auto isSame = [&](const auto& item) {
+        return item && item->zvDroppingModel->droppingId == dropping->droppingId;
+    };
+    if (useStreamer && std::ranges::any_of(allDroppingItems, isSame))
+        return nullptr;  // the region's data may bring it again
     const DropItemObjectCache cache(dropping, *scene->mapController->mapService);
     if (!useStreamer) return &streamer->CreateItemObjectInMainScene(cache);
     streamer->RegisterZVDropping(cache);

@@ -1,5 +1,6 @@
 #include "api/division_service.h"
 #include "api/user_service.h"
+#include "client/frame/colour_tables.h"
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/open_panel.h"
@@ -250,6 +251,27 @@ TEST_CASE_FIXTURE(HudStage, "money counts to its new amount, and a gain waits fo
     CHECK((std::stoi(Cash()) > 100 && std::stoi(Cash()) < 900));
     Wait(0.5);
     CHECK(Cash() == "900");
+}
+
+TEST_CASE_FIXTURE(HudStage,
+                  "the drone's bar has a segment for each charge, and lights up one by one when it is full again") {
+    DroneInfoBar& bar = Get<DroneInfoBar>("droneInfoBar");
+    const auto charged = [this] {
+        return std::ranges::count_if(Find("barContentContainer").Children(), [](const auto& segment) {
+            return segment->IsActive() && segment->template Find<ColourBox>()->top == Colour{0x61E201FF};
+        });
+    };
+    const struct {
+        int count, max;
+        double seconds;
+        long charged;
+    } steps[] = {{2, 5, 0, 2}, {5, 5, 0, 2}, {5, 5, .4, 3}, {5, 5, 1, 5}, {4, 5, 0, 4}, {3, 3, 1, 3}};
+    for (const auto& step : steps) {
+        bar.UpdatePowerBar(step.count, step.max);
+        Frames(static_cast<int>(step.seconds / kFrame) + 1);
+        CHECK(charged() == step.charged);
+        CHECK(Find("refillButton").IsActive() == (step.count != step.max));
+    }
 }
 
 TEST_CASE_FIXTURE(HudStage, "the more is gained, the larger is its swarm") {

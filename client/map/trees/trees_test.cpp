@@ -50,6 +50,10 @@ TEST_CASE_FIXTURE(Orchard, "the third counted tap pays, once for a tree, or show
     CHECK(Fallen() == 0);
     Tap(*trees[0], 4);
     CHECK(Fallen() == 1);
+    for (const auto& item : std::vector(Droppings::instance->allDroppingItems))
+        data.NewDataReceived(game::List<game::ZVDropping>{item->zvDroppingModel});  // the region tells of it, too
+    Wait(.5);
+    CHECK(Fallen() == 1);
     CHECK(trees[0]->IsDead());
     CHECK(server.Count(api::generateTapTreeDropping) == 1);
     const Vec3 stand = trees[0]->GetObject().position;
