@@ -39,6 +39,14 @@ void Hold(Player& bidder, const ZVPropertyAuction& lot, int64_t amount) {
     bidder.changes->impactedReservedResource.Edit().push_back(Clone(*hold));
 }
 
+void ReturnBid(Player& player, const ZVPropertyAuction& lot) {
+    if (lot.currentWinnerUserId.empty()) return;
+    player.Reach(lot.currentWinnerUserId, [&](Player& bidder) {
+        bidder.Change(CurrencyOf(lot), lot.currentBidPrice);
+        Hold(bidder, lot, 0);
+    });
+}
+
 void AddBid(ZVPropertyAuction& lot, const Text& userId, const Text& userName, int64_t price, UtcTime date) {
     auto bid = std::make_shared<ZVAuctionHistory>();
     bid->userId = lot.currentWinnerUserId = userId;
@@ -96,6 +104,9 @@ void Close(Player& player, Auction& auction) {
         LetResidentsBid(player, lot, *room);
         if (!lot.currentWinnerUserId.empty()) HandOver(player, lot, room);
         else if (!FindResident(lot.sellerUserId)) player.call.places.Put(room);
+    } else {  // a newer map does not have the building any more
+        ReturnBid(player, lot);
+        lot.currentWinnerUserId = lot.currentWinnerUserName = "";
     }
     auction.winnerUserId = lot.currentWinnerUserId;
     player.call.store.Put(auction);
@@ -170,11 +181,7 @@ void Bid(Player& player, const BidForPropertyAuctionRequest& request, BidForProp
     RequireBidder(player, *auction, request.price);
     player.Change(CurrencyOf(*lot), -request.price);
     Hold(player, *lot, request.price);
-    if (!auction->winnerUserId.empty())
-        player.Reach(auction->winnerUserId, [&](Player& outbid) {
-            outbid.Change(CurrencyOf(*lot), lot->currentBidPrice);
-            Hold(outbid, *lot, 0);
-        });
+    ReturnBid(player, *lot);
     AddBid(*lot, player.user.userId, player.OwnerName(), request.price, player.UtcNow());
     auction->winnerUserId = player.user.userId;
     player.call.store.Put(*auction);
