@@ -131,6 +131,7 @@ void PlaceBidMenuPanel::UpdateBidUI() {
     bidHistoryScrollPanelController->UpdateList(*_auction);
     indicator->GetObject().SetActive(_auction->auctionHistory.empty());
     if (_auction->auctionHistory.empty()) indicator->SetState(UpdatingIndicatorState::EmptyData);
+    if (soldPanel->GetObject().IsActive()) soldPanel->Show(*_auction);  // the last word comes after the end
 }
 
 // What is held for an earlier bid here counts, too.
