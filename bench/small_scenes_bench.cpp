@@ -61,7 +61,14 @@ struct Traveller {
         return Now() - start;
     }
 
-    ScriptedPlayer player{{.player = PlayerFile("founder"), .isFast = true}, true};
+    // With the whole city around the player.
+    double SettledMegabytes() {
+        frames.Until([] { return City().IsComplete(); });
+        for (int i = 0; i < 180; ++i) frames.Step(ScriptedPlayer::kFrame);
+        return HeldMegabytes();
+    }
+
+    ScriptedPlayer player{{.player = PlayerFile("globetrotter"), .isFast = true}, true};
     Frames frames{player.GetGame()};
 };
 
@@ -87,13 +94,17 @@ void SmallSceneTrips(benchmark::State& state) {
     Traveller traveller;
     const auto where = static_cast<Where>(state.range(0));
     for (auto _ : state) {
-        std::vector<double> there{traveller.GoTo(where)}, back{traveller.GoBack()};
-        const double before = HeldMegabytes();
+        std::vector<double> there, back;
+        for (int trip = 0; trip < 2; ++trip) {  // what is kept for good is there by now
+            there.push_back(traveller.GoTo(where));
+            back.push_back(traveller.GoBack());
+        }
+        const double before = traveller.SettledMegabytes();
         for (int trip = 0; trip < kTrips; ++trip) {
             there.push_back(traveller.GoTo(where));
             back.push_back(traveller.GoBack());
         }
-        state.counters["added_MB"] = HeldMegabytes() - before;
+        state.counters["added_MB"] = traveller.SettledMegabytes() - before;
         state.counters["there_ms"] = Quantile(there, .5);
         state.counters["back_ms"] = Quantile(back, .5);
     }

@@ -2,6 +2,7 @@
 
 #include "client/frame/menu_panel.h"
 #include "client/map/camera/camera_tour.h"
+#include "client/map/globe/globe_map.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
@@ -169,6 +170,11 @@ void SceneTransitions::StartFlyMode() {
 }
 
 // ---- Other scenes
+
+void SceneTransitions::FlyToEarth() {
+    GlobeMap::PrepareLand();
+    LeaveFor("EarthScene");
+}
 
 void SceneTransitions::LeaveFor(const std::string& sceneName) {
     if (isLeaving_) return;  // a second tap must not load the scene twice

@@ -20,7 +20,7 @@ public:
     void StartFlyMode();
     void BuildingSold(const engine::Box& building);
     void GotoBoardGameScene() { LeaveFor("MiniDravik"); }
-    void FlyToEarth() { LeaveFor("EarthScene"); }
+    void FlyToEarth();
 
     engine::Routine FlyinCameraFlyDown();
 

@@ -14,6 +14,7 @@ public:
 
     // Needs a vertex array bound; uses the texture unit `unit`.
     void Draw(const Planet& planet, GLint unit);
+    bool IsForgotten() const { return picture_.use_count() == 1; }  // nobody else holds the picture any more
 
 private:
     void Show(const std::shared_ptr<const Bitmap>& picture);

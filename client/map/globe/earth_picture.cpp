@@ -29,6 +29,12 @@ float Noise(glm::vec2 p) {
     return glm::mix(glm::mix(at(0, 0), at(1, 0), f.x), glm::mix(at(0, 1), at(1, 1), f.x), f.y);
 }
 
+// From -0.5 to 0.5. The second noise makes both ends meet at the date line.
+float Waver(glm::vec2 share) {
+    const glm::vec2 at = share * glm::vec2(60, 30);
+    return glm::mix(Noise(at), Noise(at - glm::vec2(60, 0)), share.x) - .5f;
+}
+
 // 1 in its middle, 0 beyond its rim, which wavers.
 float Within(const Oval& oval, float latitude, float longitude, float waver) {
     const float away = std::hypot((latitude - oval.latitude) / oval.high, (longitude - oval.longitude) / oval.wide);
@@ -99,11 +105,8 @@ Bitmap PaintEarth(const std::vector<float>& land, int height) {
             const std::size_t i = static_cast<std::size_t>(y) * width + x;
             const glm::vec2 share((x + .5f) / width, (y + .5f) / height);
             const float latitude = 90 - 180 * share.y, longitude = 360 * share.x - 180;
-            // The second one makes both ends meet at the date line.
-            const glm::vec2 at = share * glm::vec2(60, 30);
-            const float waver = glm::mix(Noise(at), Noise(at - glm::vec2(60, 0)), share.x) - .5f;
             Vec3 colour(0);
-            if (land[i] > 0) colour += land[i] * LandAt(latitude, longitude, waver);
+            if (land[i] > 0) colour += land[i] * LandAt(latitude, longitude, Waver(share));
             if (land[i] < 1) colour += (1 - land[i]) * WaterAt(latitude, longitude, coast[i]);
             for (int part = 0; part < 3; ++part)
                 picture.rgba[4 * i + part] = static_cast<std::uint8_t>(glm::clamp(colour[part], 0.f, 1.f) * 255 + .5f);

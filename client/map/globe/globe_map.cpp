@@ -24,6 +24,8 @@ std::shared_ptr<const Bitmap> Paint() {
         PaintEarth(atlas::LandCover(atlas::ReadContinents(*file), kPictureHeight), kPictureHeight));
 }
 
+std::future<std::shared_ptr<const Bitmap>> prepared;
+
 LatLng PlaceOf(Vec3 point) {
     const Vec3 out = glm::normalize(point);
     return {glm::degrees(std::asin(out.y)), glm::degrees(std::atan2(-out.x, -out.z))};
@@ -35,10 +37,16 @@ void GlobeMap::OnCreate() {
     globe_ = Space::Of(GetObject()).GetObject().Add<Planet>(*earth_);
     globe_->cloudsFrom = kCloudsFrom;
     globe_->cloudsTo = kCloudsTo;
-    const auto task = std::make_shared<std::packaged_task<std::shared_ptr<const Bitmap>()>>(Paint);
-    land_ = task->get_future();
-    MapSource::Get().workers.Add([task] { (*task)(); });
+    PrepareLand();
+    land_ = std::move(prepared);
     Face({});
+}
+
+void GlobeMap::PrepareLand() {
+    if (prepared.valid()) return;
+    const auto task = std::make_shared<std::packaged_task<std::shared_ptr<const Bitmap>()>>(Paint);
+    prepared = task->get_future();
+    MapSource::Get().workers.Add([task] { (*task)(); });
 }
 
 void GlobeMap::OnUpdate(const Frame&) {

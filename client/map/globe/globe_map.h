@@ -14,6 +14,9 @@ class GlobeMap : public engine::Component {
 public:
     explicit GlobeMap(engine::Object& earth) : earth_(earth) {}
 
+    // Begins to paint the land for the next globe, which takes a moment.
+    static void PrepareLand();
+
     double navigationTime = 1;  // seconds, for flights that name none
 
     static engine::Vec3 SpherePoint(float latitude, float longitude);  // on the surface, as the earth was made
