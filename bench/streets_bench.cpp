@@ -59,6 +59,7 @@ void FrameOfARide(benchmark::State& state) {
     DeliveryTruckController& taxi = *Traffic::instance->allTrucks.front();
     taxi.Follow(Traffic::instance->GetPathFromPlayerToRandomBuilding());
     taxi.GetOnTaxi(false);
+    game.painter->renderer.Settle(*game.camera);
     Frames frames{game};
     for (auto _ : state) frames.Step(ScriptedPlayer::kFrame * 8);  // faster than it is, or it would take nine minutes
     for (const auto& [name, times] : {std::pair{"frame", &frames.wall}, {"main_thread", &frames.cpu}}) {
