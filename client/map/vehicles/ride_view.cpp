@@ -90,7 +90,8 @@ void RideView::Place(float distance) {
     camera.position = target + Vec3(0, std::sin(down), -std::cos(down)) * distance;
     camera.rotation = glm::angleAxis(down, Vec3(1, 0, 0));
     placed_ = distance;
-    scene_.orbit->ZoomChangedDelegate.Raise((wanted_ - kClosest) / (kFarthest - kClosest));  // the player's, not a house's
+    scene_.orbit->ZoomChangedDelegate.Raise((wanted_ - kClosest) /
+                                            (kFarthest - kClosest));  // the player's, not a house's
 }
 
 }  // namespace client
