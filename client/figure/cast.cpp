@@ -65,4 +65,24 @@ FigureAnimator& AddLawyer(Object& parent) {
     return animator;
 }
 
+FigureAnimator& AddImrelda(Object& parent) {
+    Figure& figure = AddPerson(parent, "Imrelda",
+                               {.isWoman = true,
+                                .hair = "ponytail",
+                                .top = "blazer",
+                                .bottom = "slim",
+                                .shoes = "ballet",
+                                .hasGlasses = true,
+                                .shape = {.jaw = -.3f, .chin = -.2f, .noseSize = -.5f}});
+    figure.colours[Figure::kSkin] = kSkinTones[5];
+    figure.colours[Figure::kHair] = Rgb(0x4A2B22);
+    figure.colours[Figure::kTop] = Rgb(0x1FA99B);
+    figure.colours[Figure::kBottom] = figure.colours[Figure::kShoes] = Rgb(0x2C3552);
+    figure.face = {
+        .iris = Rgb(0x6B4A2E), .lips = {Rgb(0xD9486A), 1}, .blush = {Rgb(0xFF9A8C), .5f}, .eyeSize = .3f, .lashes = 1};
+    auto& animator = figure.GetObject().Add<FigureAnimator>();
+    figure.GetObject().Add<NPCAnimationController>();
+    return animator;
+}
+
 }  // namespace client

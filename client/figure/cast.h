@@ -8,5 +8,6 @@ namespace client {
 
 FigureAnimator& AddBaby(engine::Object& parent, game::GenderType gender);  // 0.85 m when it stands
 FigureAnimator& AddLawyer(engine::Object& parent);                         // with an NPCAnimationController
+FigureAnimator& AddImrelda(engine::Object& parent);                        // the player's assistant, with one, too
 
 }  // namespace client

@@ -122,13 +122,6 @@ TEST_CASE_FIXTURE(ClientStage, "the tutorial brings a widget in with its phase, 
     Frames(15);
     CHECK((tablet.IsActive() && badge.IsActive() && tablet.scale.x == 1));
 
-    marked.fakeOld = row.AddChild("placeholder");
-    marked.fakeOld->SetParent(row, 1);
-    tablet.SetParent(screen.Root());
-    marked.BackToOriginParent();
-    Frames(1);
-    CHECK(row.Children().size() == 3);
-    CHECK(row.Children()[1].get() == &tablet);
     row.Destroy();
     Frames(1);
     CHECK(tutorial.objects.empty());

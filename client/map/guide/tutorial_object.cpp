@@ -2,6 +2,7 @@
 
 #include "client/frame/widgets/parse_names.h"
 #include "client/net/current.h"
+#include "engine/ui/stand_in.h"
 #include "engine/world.h"
 
 using namespace engine;
@@ -96,10 +97,9 @@ void TutorialRequiredObject::Bind(Binder& binder) {
     BIND(binder, guideAction, assiciateObjects);
 }
 
-void TutorialRequiredObject::OnCreate() {
-    TutorialObject::OnCreate();
-    _parentTransform = GetObject().Parent();
-    siblingIndex = GetObject().IndexInParent();
+void TutorialRequiredObject::OnDestroy() {
+    BackToOriginParent();
+    TutorialObject::OnDestroy();
 }
 
 void TutorialRequiredObject::ShowAll() {
@@ -114,10 +114,17 @@ void TutorialRequiredObject::HideAll() {
         if (object) object->SetActive(false);
 }
 
+void TutorialRequiredObject::Lift(Object& layer) {
+    BackToOriginParent();
+    standIn = layer.AddChild("lifted " + GetObject().name, false);
+    standIn->SetParent(layer, 0);
+    standIn->Add<StandIn>().original = GetObject();
+    standIn->SetActive(true);
+    standIn->Find<StandIn>()->Follow();
+}
+
 void TutorialRequiredObject::BackToOriginParent() {
-    if (fakeOld) fakeOld->Destroy();
-    // If its panel has closed meanwhile, it must not stay behind over the map.
-    _parentTransform ? GetObject().SetParent(*_parentTransform, siblingIndex) : GetObject().Destroy();
+    if (standIn) standIn->Destroy();
 }
 
 }  // namespace client

@@ -1,7 +1,0 @@
-#include "client/frame/module.h"
-
-namespace client {
-
-Module StoryModule() { return {}; }
-
-}  // namespace client
