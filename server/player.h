@@ -74,6 +74,8 @@ public:
     // ---- Achievements (achievements.cpp)
 
     void Did(ObjectiveFlag deed, int64_t amount = 1);
+    // Followers and ranks come and go: the best counts.
+    void Reached(ObjectiveFlag mark, int64_t value);
 
     // ---- What rules ask
 

@@ -14,11 +14,22 @@ bool IsShown(const Player& player, const ZVAchievementDesign& design) {
     return design.preAchievementDesignId.empty() || IsCollected(player, design.preAchievementDesignId);
 }
 
-Ref<ZVAchievement> ProgressIn(const Player& player, const ZVAchievementDesign& design) {
+bool IsRank(ObjectiveFlag mark) {
+    return mark == ObjectiveFlag::GlobalLeaderBoard || mark == ObjectiveFlag::CountryLeaderBoard ||
+           mark == ObjectiveFlag::SuburbLeaderBoard;
+}
+
+// The game wants to see numbers grow, so the 20th of 10 wanted places is half of the way.
+int64_t AmountDone(const Player& player, const ZVAchievementDesign& design) {
     const int64_t* done = player.saved->deeds.Find(KeyOf(design.objectiveFlag));
+    if (!done || *done <= 0) return 0;
+    return IsRank(design.objectiveFlag) ? design.goalValue * design.goalValue / *done : *done;
+}
+
+Ref<ZVAchievement> ProgressIn(const Player& player, const ZVAchievementDesign& design) {
     auto achievement = std::make_shared<ZVAchievement>();
     achievement->achievementDesignId = design.achievementDesignId;
-    achievement->achievementProcessValue = std::min(done ? *done : 0, design.goalValue);
+    achievement->achievementProcessValue = std::min(AmountDone(player, design), design.goalValue);
     achievement->achievementStatus = IsCollected(player, design.achievementDesignId) ? ProgressStatus::RewardCollected
                                      : achievement->IsCollectable(player)            ? ProgressStatus::Finished
                                                                                      : ProgressStatus::Processing;
@@ -45,6 +56,14 @@ void Player::Did(ObjectiveFlag deed, int64_t amount) {
     for (const auto& [id, design] : call.designs.achievements.AllDesigns())
         if (design->objectiveFlag == deed && before < design->goalValue && IsShown(*this, *design))
             Tell(*this, *design);
+}
+
+void Player::Reached(ObjectiveFlag mark, int64_t value) {
+    int64_t& best = saved->deeds.Edit()[KeyOf(mark)];
+    if (value <= 0 || (best > 0 && (IsRank(mark) ? value >= best : value <= best))) return;
+    best = value;
+    for (const auto& [id, design] : call.designs.achievements.AllDesigns())
+        if (design->objectiveFlag == mark && IsShown(*this, *design)) Tell(*this, *design);
 }
 
 void CollectAchievementReward(Player& player, const CollectAchievementRewardRequest& request,

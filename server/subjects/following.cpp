@@ -72,6 +72,7 @@ void CountFollower(Player& player, const Text& otherId, int change) {
     if (FindResident(otherId)) return;
     Player other(player.call, otherId);
     other.user.followerCount += change;
+    other.Reached(ObjectiveFlag::FollowerCount, other.user.followerCount);
     other.Save();
 }
 
@@ -80,6 +81,7 @@ void FollowBack(Player& player, ZVFriendship& friendship) {
     FriendshipStatus& status = StatusOf(friendship, friendship.TheOtherUserId(player.user.userId));
     player.user.followerCount += status != FriendshipStatus::FollowingTheOther;
     status = FriendshipStatus::FollowingTheOther;
+    player.Reached(ObjectiveFlag::FollowerCount, player.user.followerCount);
 }
 
 void Follow(Player& player, const FollowFriendRequest& request, FollowFriendResponse& answer) {

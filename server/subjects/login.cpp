@@ -106,6 +106,7 @@ void HeartBeat(Player& player, const HeartBeatRequest& request, HeartBeatRespons
     ForgetOldThrows(player);
     answer.randomKey = RenewRandomKey(player);
     answer.userRank = RankOf(player);
+    player.Reached(ObjectiveFlag::GlobalLeaderBoard, answer.userRank->globalRank);
     TellOfNewDrops(player);
 }
 
@@ -141,6 +142,7 @@ void DescribePlayer(Player& player, JwtLoginResponse& answer) {
     answer.weather = WeatherAt(saved.location ? *saved.location : *std::make_shared<ZVLocation>(), player.UtcNow());
     answer.userRank = std::make_shared<QueryUserRankResponse>();
     answer.userRank->userRank = RankOf(player);
+    player.Reached(ObjectiveFlag::GlobalLeaderBoard, answer.userRank->userRank->globalRank);
 
     answer.userItemsOnSale = std::make_shared<ZVUserItemsOnSale>();
     answer.userItemsOnSale->marketPlaceItems = GoodsOnSale(player);

@@ -125,6 +125,7 @@ void Buy(Player& player, const BuyItemFroMarketPlaceRequest& request, BuyItemFro
             "There is not enough space in your inventory.");
     player.Pay(CurrencyOf(goods), goods.price);
     player.GiveItem(goods.itemDesignId, goods.quantity);
+    player.Did(ObjectiveFlag::BuyItem, goods.quantity);
     SellTo(player, *listing, player.user.userId, player.OwnerName());
 }
 

@@ -61,3 +61,26 @@ TEST_CASE("a place counts as visited once a day, for the tasks of its kind") {
     });
     CHECK(Progress(city, ann, "dailywalkclothes") == 1);
 }
+
+TEST_CASE("followers and ranks count at their best") {
+    TestCity city;
+    Visitor ann(city, "ann");
+    const auto progress = [&](const char* id) {
+        for (const auto& achievement : ann.Do(api::listUserAchievement)->achievements)
+            if (achievement->achievementDesignId == Text(id)) return achievement->achievementProcessValue;
+        return int64_t(-1);
+    };
+    const auto reach = [&](ObjectiveFlag mark, int64_t value) {
+        city.As(ann.userId, [&](Player& player) {
+            player.Reached(mark, value);
+            player.Save();
+        });
+    };
+    reach(ObjectiveFlag::FollowerCount, 1);
+    reach(ObjectiveFlag::FollowerCount, 0);
+    CHECK(progress("popular1") == 1);
+    CHECK(progress("landmark1") == 16);  // the 25th of 20
+    reach(ObjectiveFlag::GlobalLeaderBoard, 18);
+    reach(ObjectiveFlag::GlobalLeaderBoard, 50);
+    CHECK(progress("landmark1") == 20);
+}
