@@ -14,7 +14,7 @@ class GlobeMap : public engine::Component {
 public:
     explicit GlobeMap(engine::Object& earth) : earth_(earth) {}
 
-    // Begins to paint the land for the next globe, which takes a moment.
+    // Begins to paint the land, which takes a moment, unless that has been done.
     static void PrepareLand();
 
     double navigationTime = 1;  // seconds, for flights that name none
@@ -37,7 +37,7 @@ private:
 
     engine::Handle<engine::Object> earth_;
     engine::Handle<engine::Planet> globe_;
-    std::future<std::shared_ptr<const engine::Bitmap>> land_;  // being painted
+    std::shared_future<std::shared_ptr<const engine::Bitmap>> land_;  // until it has been taken over
     engine::LatLng middle_;
     engine::TweenId flight_ = 0;
 };
