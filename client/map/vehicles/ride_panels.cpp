@@ -162,13 +162,13 @@ void UberControlPanel::OnStart() {
 void UberControlPanel::StartUberMissionEvents(UberController& vehicle) {
     Begin(vehicle, true);
     ShowPressed(false);
-    exitButton->SetInteractable(true);
+    exitButton->GetObject().SetActive(true);
     if (const auto hud = MainSceneUIController::instance)
         hud->CreateGuideMessage("Driving to pick up location!", 3, false);
 }
 
 void UberControlPanel::ExitClicked() {
-    exitButton->SetInteractable(false);
+    exitButton->GetObject().SetActive(false);
     if (auto* uber = dynamic_cast<UberController*>(_deliveryTruckController.Get())) uber->MissionFailed();
 }
 

@@ -111,6 +111,7 @@ Object& AddTouchBox(Object& vehicle) {
 
 Object& AddRoadPin(Object& stop, bool isDrop) {
     Object& pin = stop.AddChild("pin");
+    pin.scale = Vec3(.8f);
     pin.layer = MapLayer::Sign;
     pin.Add<Model>(nullptr).levels = PinLevels(isDrop);
     return pin;

@@ -99,6 +99,8 @@ void AddVehicleSteps(ScriptSteps& steps) {
         player.WaitUntil("the next stop", [&] { return ToStop(player) < OnRoadPointController::kRadius - 3; }, 300);
         player.Hold(player.Aim("uberControlPanel/deliveryButton"), 2.5);
     });
+    steps.AddCondition("the next stop within METRES m",
+                       [](Player& player, const Words& words) { return ToStop(player) <= words.Number(0); });
     steps.AddCondition("COUNT vehicles", [](Player&, const Words& words) {
         return Traffic::instance && std::ssize(Traffic::instance->allTrucks) >= words.Number(0);
     });
