@@ -280,7 +280,8 @@ constexpr int kKinds = static_cast<int>(VehicleKind::kCourier) + 1;
 
 const std::vector<Model::Level>& VehicleLevels(VehicleKind kind) {
     static std::once_flag made[kKinds];
-    static std::vector<Model::Level> all[kKinds];
+    // Never destroyed: at the program's end a worker may still be at it.
+    static auto& all = *new std::array<std::vector<Model::Level>, kKinds>;
     const int index = static_cast<int>(kind);
     std::call_once(made[index], [&] {
         const auto [cell, add] = DesignOf(kind);
