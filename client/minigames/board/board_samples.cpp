@@ -29,6 +29,7 @@ void ShowMatch(MiniDravikUIController& board, const SampleTexts& texts) {
     board.player1Info->SetCashTo(25'000);
     board.player2Info->SetCashTo(18'400);
     board.player2Info->ShowRoundEffect(true);
+    board.ShowRoundInfo(*own);
     board.ExtendLogPanelOnClick();
     for (int face = 1; face <= 5; ++face)
         board.log->ShowLogs({MiniDravikVisualAction::kDice, face, face % 2 ? own : other, nullptr});
