@@ -3,6 +3,7 @@
 #include "base/texts.h"
 #include "design/feature_settings.h"
 #include "design/name_validators.h"
+#include "design/player_defaults.h"
 #include "model/social.h"
 #include "server/people.h"
 #include "server/subjects.h"
@@ -48,7 +49,22 @@ void SetLocationSharing(Player& player, const SetLocationSharingTypeRequest& req
     player.call.store.Remove(outdated);
 }
 
+void GiveBike(Player& player) {
+    const Text bike = "bike";
+    player.GiveItem(bike, 1);
+    if (player.user.vehicleItemDesignId.empty())
+        player.changes->updatedUserVehicle = player.user.vehicleItemDesignId = bike;
+}
+
+// Some hints promise something, and keep that once.
 void MarkHint(Player& player, const MarkHintAsFinishedRequest& request, MarkHintAsFinishedResponse& answer) {
+    const ZVUserDefault& config = *player.Config().userDefault;
+    if (!player.user.IsHintFinished(request.hintType)) switch (request.hintType) {
+            case UserHintType::OutOfCashFirstTime: player.GiveItem("cash", config.outOfCashFirstTimeReward); break;
+            case UserHintType::OutOfCashSecondTime: player.GiveItem("cash", config.outOfCashSecondTimeReward); break;
+            case UserHintType::GettingBike: GiveBike(player); break;
+            default: break;
+        }
     player.user.MarkHintAsFinished(request.hintType);
     answer.userHintFlag = player.user.hintFlag;
 }

@@ -30,6 +30,11 @@ void AddGuideSteps(ScriptSteps& steps) {
         if (!guides || !ParseText(words[0], guide) || !guides->GuideToStep(guide))
             player.Fail("it has no step in sight");
     });
+    steps.AddCondition("the guide TYPE", [](Player& player, const Words& words) {
+        GuideType guide{};
+        if (!ParseText(words[0], guide)) player.Fail("there is no such guide");
+        return MainSceneGuideManager::instance && MainSceneGuideManager::instance->currentGuideType == guide;
+    });
     steps.AddCondition("a guide", [](Player&, const Words&) {
         return MainSceneGuideManager::instance && MainSceneGuideManager::instance->currentGuideType != GuideType::None;
     });

@@ -46,6 +46,50 @@ TEST_CASE_FIXTURE(GuideStage, "a guide points at its deepest step, the first amo
     CHECK(PointsAt("tablet"));
 }
 
+TEST_CASE_FIXTURE(GuideStage, "an idle player is shown the next useful thing, up to level 4") {
+    const auto next = [this] {
+        guides.CloseGuide();
+        guides.DetermineGuilde();
+        return guides.currentGuideType;
+    };
+    Step("workshop", "UpgradeBuilding", 1, 120);
+    CHECK(next() == GuideType::AssignTenant);
+    house.Let(1, 1, std::chrono::minutes(1));
+    CHECK(next() == GuideType::UpgradeBuilding);
+    house.SetCash(0);
+    CHECK(next() == GuideType::None);
+    house.Let(1, 1, std::chrono::minutes(3));
+    CHECK(next() == GuideType::CollectRent);
+    house.data.CurrentUser()->GetUserItemByItemDesignId("xp")->storedCount = 1'000'000;
+    CHECK(next() == GuideType::None);
+}
+
+TEST_CASE_FIXTURE(MapStage, "each hint comes once, the first that is due before the others, and none over a panel") {
+    auto& tutorial = world.Root().AddChild("tutorial").Add<FakeTutorial>();
+    MainSceneGuideManager& guides = *MainSceneGuideManager::instance;
+    game::ZVUser& player = *data.CurrentUser();
+    const auto hear = [&] {
+        tutorial.heard.clear();
+        guides.GlobalEvent();
+        return tutorial.heard.substr(0, 20);
+    };
+    player.GetUserItemByItemDesignId("cash")->storedCount = 50'000;
+    player.hintFlag = 0;
+    CHECK(hear() == "");
+    player.GetUserItemByItemDesignId("cash")->storedCount = 49'999;
+    guides.dialogue = world.Root().AddChild("dialogue");
+    CHECK(hear() == "");
+    guides.dialogue->SetActive(false);
+    CHECK(hear() == "Hey! glad I can stil");
+    player.MarkHintAsFinished(game::UserHintType::OutOfCashFirstTime);
+    CHECK(hear() == "Hey! glad I can stil");
+    player.MarkHintAsFinished(game::UserHintType::OutOfCashSecondTime);
+    CHECK(hear() == "");
+    player.GetUserItemByItemDesignId("xp")->storedCount = 1'000'000;
+    CHECK(hear() == "A bike just appeared");
+    CHECK(hear() == "");
+}
+
 TEST_CASE_FIXTURE(MapStage, "the arrow follows a thing on the map until the guide closes") {
     MainSceneGuideManager& guides = *MainSceneGuideManager::instance;
     Object& thing = Controller().FloatingSignRoot->AddChild("thing");

@@ -1,4 +1,5 @@
-// The arrow that nudges an idle player, and what makes it go away. README.md shows how panels take part.
+// The arrow that nudges an idle player, what makes it go away, and hints that come once. README.md shows how panels
+// take part.
 #pragma once
 
 #include <vector>
@@ -7,6 +8,9 @@
 #include "engine/template.h"
 
 namespace client {
+
+class DroppingItemComponent;
+class ZVPlaceComponent;
 
 enum class GuideType {
     None = 0,
@@ -52,7 +56,9 @@ public:
 
     float idleCount = 0;  // seconds since a guide was last closed
     GuideType currentGuideType = GuideType::None;
-    bool inNeedOfTutorial = false;  // the tutorial has asked for the guide: touches leave it there
+    bool inNeedOfTutorial = false;            // the tutorial has asked for the guide: touches leave it there
+    bool bikeGenerated = false;               // a bike has been put on the map for the player
+    engine::Handle<engine::Object> dialogue;  // while it is active, somebody is speaking
 
     void RequestHalt(engine::Object& holder);
     void ReleaseHalt(engine::Object& holder);
@@ -62,12 +68,21 @@ public:
     void TouchRequestFromTutorialManager(TouchTargetType target);
     void CloseGuide();
 
+    // From here on, whoever does nothing for 15 seconds is shown what to do next.
+    void GuideStart();
+    void DetermineGuilde();
+    void GlobalEvent();  // a hint, if one is due
+    // The tutorial's: the nearest of all that are for sale, however far it is.
+    void TutorialGhuideBuyBuilding();
+    bool TrySendRobTaxi();
+
     void RegisterObject(GuideRequireObject& object);
     void DeRegisterObject(GuideRequireObject& object);
     // Shows the guide at its deepest step; false if it has none.
     bool GuideToStep(GuideType guide);
 
-    void GuideTarget(engine::Object& target);  // a thing on the map, which the arrow then follows
+    void GuideTarget(engine::Object& target);      // a thing on the map, which the arrow then follows
+    void GuideTarget(ZVPlaceComponent& building);  // its sign; at the screen's edge if that is out of sight
     void GuideTarget2D(const engine::Rect& target);
 
     void OnCreate() override;
@@ -76,11 +91,30 @@ public:
     void Bind(engine::Binder& binder) override { BIND(binder, indicator, indicatorImage); }
 
 private:
+    // idle_guides.cpp
+    engine::Routine IdleLoop();
+    bool TryGuideCollectRental();
+    bool TryGuideAssignTenant();
+    bool TryGuideUpgradeBuilding();
+    bool TrySendGetItemGuide();
+    bool TrySendBuyBuildingGuide(bool everywhere);
+    bool IsOnTheWay() const;  // in a panel that a guide has led to
+    bool IsSomebodySpeaking() const { return dialogue && dialogue->IsActive(); }
+
+    // map_hints.cpp
+    bool HintAtStampDuty();
+    bool HintAtBoardGame();
+    bool HintAtCash();
+    bool HintAtLeaderboard();
+    void OfferBike();
+
     void Follow();
     void PlaceIndicator(engine::Vec2 point);
 
     engine::Handle<engine::Object> indicator, indicatorImage;
     engine::Handle<engine::Object> _currentTransform;
+    engine::Handle<ZVPlaceComponent> currentBuilding_;  // in place of that
+    engine::RoutineHandle idleLoop_;
     std::vector<engine::Handle<GuideRequireObject>> guideRequireObjects;
     std::vector<engine::Handle<engine::Object>> haltRequestObject;
 };
