@@ -2,6 +2,7 @@
 
 #include "api/droppings_service.h"
 #include "api/mini_game_service.h"
+#include "base/repeatable_run.h"
 #include "design/feature_settings.h"
 #include "design/item_design.h"
 #include "design/spirit_design.h"
@@ -14,6 +15,8 @@ namespace {
 
 // Draws as the client does: from the key that the server has told, at the first moment that wins.
 struct Streets {
+    TempFolder folder;
+    base::RepeatableRun chance{1, folder.path / "clock"};  // else an old claim might win again with a new key
     TestCity city;
     Visitor ann{city, "ann"};
     int32_t key = Beat();
