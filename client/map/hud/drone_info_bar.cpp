@@ -10,7 +10,7 @@ namespace client {
 
 namespace {
 
-constexpr Vec3 kPowerColor{97, 226, 1};
+constexpr Vec3 kPowerColor{97, 226, 255};
 constexpr float kNoPower = .6f;                               // opacity of white
 constexpr double kOneByOne = .15, kLightUp = .2, kGrow = .3;  // seconds
 

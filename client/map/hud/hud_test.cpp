@@ -258,7 +258,7 @@ TEST_CASE_FIXTURE(HudStage,
     DroneInfoBar& bar = Get<DroneInfoBar>("droneInfoBar");
     const auto charged = [this] {
         return std::ranges::count_if(Find("barContentContainer").Children(), [](const auto& segment) {
-            return segment->IsActive() && segment->template Find<ColourBox>()->top == Colour{0x61E201FF};
+            return segment->IsActive() && segment->template Find<ColourBox>()->top == Colour{0x61E2FFFF};
         });
     };
     const struct {
