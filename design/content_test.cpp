@@ -11,6 +11,7 @@
 #include "design/formulas.h"
 #include "design/improvement_design.h"
 #include "design/item_design.h"
+#include "design/missions.h"
 #include "design/player_defaults.h"
 #include "design/research_design.h"
 #include "design/sales.h"
@@ -118,6 +119,11 @@ TEST_CASE("the checker names a row that is gone while others still ask for it") 
         const auto namesIt = [&](const std::string& one) { return one.ends_with("nothing has the id " + id); };
         CHECK_MESSAGE(std::any_of(complaints.begin(), complaints.end(), namesIt), id);
     }
+}
+
+TEST_CASE_FIXTURE(Game, "missions lead somewhere, and their strings can be read") {
+    for (const std::string& problem : CheckMissions(designs, *ReadMissions("content/missions.json")))
+        FAIL_CHECK(problem);
 }
 
 TEST_CASE_FIXTURE(Game, "what the rules ask for by id or tag is there") {

@@ -6,12 +6,14 @@
 #include "api/item_service.h"
 #include "api/market_service.h"
 #include "api/mini_game_service.h"
+#include "api/mission_service.h"
 #include "api/playable_location_service.h"
 #include "api/property_auction_service.h"
 #include "api/tutorial_service.h"
 #include "api/video_service.h"
 #include "base/texts.h"
 #include "design/place_helper.h"
+#include "model/droppings.h"
 #include "model/market.h"
 #include "model/user_audits.h"
 #include "server/testing/test_city.h"
@@ -92,6 +94,19 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
     const Text cheap = offer.Get().front()->itemDesignId, precious = offer.Get().back()->itemDesignId,
                dear = offer.Get().at(offer.size() - 2)->itemDesignId;
 
+    // To somebody who stands in the street for that player.
+    const auto talking = [&](const Visitor& player, const std::string& droppingId, const char* more = "'x':0") {
+        std::string region;
+        city.As(player.userId, [&](Player& one) {
+            for (const auto& drop : one.saved->privateDrops)
+                if (drop->droppingId == Text(droppingId)) region = std::to_string(drop->regionCellId);
+        });
+        return "{'regionId':" + region + ",'droppingId':'" + droppingId + "'," + more + '}';
+    };
+    bob.Do(api::queryNpcMissionDetail, talking(bob, "twoletters-giver"));
+    bob.Do(api::acceptMissionTask, talking(bob, "twoletters-giver", "'missionEventDesignId':'letters'"));
+    bob.Do(api::queryNpcMissionDetail, talking(bob, "screamingdoor-giver"));
+
     const struct {
         std::string_view path;
         std::string body, answer;        // a part of the refusal
@@ -117,6 +132,13 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
         {api::assignTenantToDivision.path, own + "'tenantDesignId':'nobody'}", "not applied"},
         {api::assignTenantToDivision.path, own + "'tenantDesignId':'busker','friendUserId':'x'}", "no friend"},
         {api::refreshDivisionApplicants.path, "{}", "enough Cash"},
+        {api::queryNpcMissionDetail.path, talking(bob, "twoletters-ottilie"), "nobody to talk to"},
+        {api::makeMissionDecision.path, talking(bob, "twoletters-giver", "'selectedChoiceIndex':0"), "not finished",
+         &bob},
+        {api::makeMissionDecision.path, talking(bob, "screamingdoor-giver", "'selectedChoiceIndex':7"),
+         "Nobody has asked", &bob},
+        {api::acceptMissionTask.path, talking(ann, "losttails-giver", "'missionEventDesignId':'tails'"),
+         "Nobody has offered"},
         {api::increaseBuildingSubLevel.path, own + "'increaseCount':-5}", "any further"},
         {api::increaseBuildingSubLevel.path, own + "'increaseCount':3}", "enough Cash"},  // each alone would do
         {api::changeDivisionBuildingDesign.path, own + "'buildingDesignId':'cloudpalace'}", "cannot use"},

@@ -16,6 +16,7 @@ struct ZVUser;
 struct ZVUserAudit;
 struct ZVUserIapInfo;
 struct ZVUserInBoxMessage;
+struct ZVUserMissionStatus;
 struct ZVUserResearch;
 struct ZVUserStoryline;
 struct ZVUserTenant;
@@ -86,6 +87,7 @@ struct SavedPlayer : Record {
         (List<Text>,               everSoldDivisionIds, Empty)
         (List<Text>,               collectedAchievementIds, Empty)
         (List<Text>,               placesVisitedToday, Empty)
+        (List<ZVUserMissionStatus>, missions, Empty)           // those that have begun
         (Ref<ZVLocation>,          location)               // as last told
         (Date,                     lastIncomeDate)         // the day that dailyInCome counts
         (int32_t,                  randomKey)              // of the rewards that the client draws

@@ -115,6 +115,15 @@ void AddTaskOperations(Operations& operations);
 void AdvanceTasks(Player& player, ObjectiveFlag deed, int64_t amount);  // by Player::Did
 void CountVisit(Player& player, const atlas::Venue& venue);             // a place counts once a day
 void ForgetDailyTasks(Player& player);
+Ref<ZVUserTask> BeginTask(Player& player, const ZVTaskDesign& design);
+void TellOfTask(Player& player, const Ref<ZVUserTask>& task);
+
+// ---- missions.cpp: characters in the streets and what they want
+
+void AddMissionOperations(Operations& operations);
+void MeetCharacters(Player& player);  // at a login: they stand around the player
+// Whether all that a mission's task asks for is done; others are judged by their designs.
+bool IsMissionTaskDone(const ZVUserTask& task);
 
 // ---- leaderboards.cpp
 
@@ -140,6 +149,8 @@ void AddDropOperations(Operations& operations);
 std::vector<Ref<ZVDropping>> DropsIn(Player& player, uint64_t regionCellId);
 // Of those around that have come since the login or the last call.
 void TellOfNewDrops(Player& player);
+// Without content.
+Ref<ZVDropping> NewDrop(Text id, Ref<ZVLocation> location, UtcTime from, UtcTime until);
 void DropBeside(Player& player, const Text& itemDesignId, int32_t count);
 void LayAround(Player& player, const std::vector<Text>& designIds);  // items or spirits, for this player alone
 

@@ -85,4 +85,102 @@ FigureAnimator& AddImrelda(Object& parent) {
     return animator;
 }
 
+FigureAnimator* AddCharacter(Object& parent, std::string_view name) {
+    static const struct {
+        std::string_view name;
+        models::Cuts cuts;
+        int skin;
+        std::uint32_t hair, top, bottom, shoes;
+        float blush = 0;
+    } characters[] = {
+        {"drhinge",
+         {.hair = "curls", .top = "blazer", .bottom = "slim", .shoes = "loafers", .beard = "full", .hasGlasses = true},
+         2,
+         0x2A211E,
+         0xF7F9FC,
+         0x2F7FB8,
+         0x6B4A32},
+        {"kitty",
+         {.isWoman = true,
+          .hair = "braids",
+          .top = "hoodie",
+          .bottom = "cropped",
+          .shoes = "sneakers",
+          .shape = {.jaw = -.4f, .chin = -.4f, .noseSize = -.7f}},
+         7,
+         0xE0762F,
+         0xFFC93C,
+         0x3A6EA5,
+         0xF25F5C,
+         .8f},
+        {"oldbartleby",
+         {.hair = "short",
+          .top = "linen",
+          .bottom = "velvet",
+          .shoes = "patent",
+          .beard = "full",
+          .hasGlasses = true,
+          .shape = {.jaw = .3f, .noseSize = .9f, .noseDepth = .6f}},
+         6,
+         0xEEF0F4,
+         0x7A8B5A,
+         0x5B4636,
+         0x3B2A22,
+         .4f},
+        {"inspectorplumb",
+         {.hair = "tophat",
+          .top = "suit",
+          .bottom = "pinstripe",
+          .shoes = "formal",
+          .beard = "moustache",
+          .shape = {.jaw = .6f, .chin = .5f, .noseSize = .6f}},
+         5,
+         0x33261F,
+         0x5E4B8B,
+         0x3D3458,
+         0x1E1E26},
+        {"ottilie",
+         {.isWoman = true,
+          .hair = "bob",
+          .top = "blouse",
+          .bottom = "slim",
+          .shoes = "ballet",
+          .hasGlasses = true,
+          .shape = {.noseSize = .2f}},
+         6,
+         0xD9DCE6,
+         0xB4487E,
+         0x4B3A5E,
+         0xB4487E,
+         .6f},
+        {"pim",
+         {.hair = "mop",
+          .top = "tee",
+          .bottom = "shorts",
+          .shoes = "running",
+          .shape = {.jaw = -.6f, .chin = -.6f, .noseSize = -.8f}},
+         4,
+         0x3A2A20,
+         0x2FBF71,
+         0x31497A,
+         0xFF8A3D,
+         .7f},
+    };
+    for (const auto& one : characters) {
+        if (one.name != name) continue;
+        Figure& figure = AddPerson(parent, std::string(name), one.cuts);
+        figure.colours[Figure::kSkin] = kSkinTones[one.skin];
+        figure.colours[Figure::kHair] = figure.colours[Figure::kBeard] = Rgb(one.hair);
+        figure.colours[Figure::kTop] = Rgb(one.top);
+        figure.colours[Figure::kBottom] = Rgb(one.bottom);
+        figure.colours[Figure::kShoes] = Rgb(one.shoes);
+        figure.face = {
+            .iris = Rgb(0x5B4636), .blush = {Rgb(0xFF9A8C), one.blush}, .lashes = one.cuts.isWoman ? 1.f : .2f};
+        auto& animator = figure.GetObject().Add<FigureAnimator>();
+        figure.GetObject().Add<NPCAnimationController>();
+        return &animator;
+    }
+    return nullptr;
+}
+
 }  // namespace client

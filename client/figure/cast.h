@@ -10,4 +10,7 @@ FigureAnimator& AddBaby(engine::Object& parent, game::GenderType gender);  // 0.
 FigureAnimator& AddLawyer(engine::Object& parent);                         // with an NPCAnimationController
 FigureAnimator& AddImrelda(engine::Object& parent);                        // the player's assistant, with one, too
 
+// Those who stand in the streets and have something to say, with an NPCAnimationController. Null for an unknown name.
+FigureAnimator* AddCharacter(engine::Object& parent, std::string_view name);
+
 }  // namespace client

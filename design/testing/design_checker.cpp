@@ -82,6 +82,11 @@ public:
         return std::move(complaints_);
     }
 
+    std::vector<std::string> Run(const ZVMissionTable& missions) {
+        CheckTable(DesignTable(missions.missionDesigns));
+        return std::move(complaints_);
+    }
+
 private:
     using Find = std::function<bool(std::string_view)>;
     template <class Row> static Find In(const DesignTable<Row>& table) {
@@ -130,6 +135,21 @@ private:
         if (design.boostByType == BoostByType::ByBuildingDesignId) Expect(In(designs_.buildings), design.boostArgument);
         const auto below = designs_.buildings.FindById(design.upgradeFromBuildingDesignId);
         if (below && below->level >= design.level) Complain("is no higher than what it is upgraded from");
+    }
+    void CheckRow(const ZVMissionDesign& mission) {
+        const auto expectEvent = [&](const Text& id) {
+            if (!FindEvent(mission, id)) Complain("the mission has no event \"" + id.str() + '"');
+        };
+        expectEvent(mission.firstMissionEventDesignId);
+        for (const auto& event : mission.missionEventDesigns) {
+            for (const auto& choice : event->choiceToMissionEventDesignMaps)
+                expectEvent(choice->toMissionEventDesignId);
+            for (const Text& child : event->childrenMissionEventDesignIds) expectEvent(child);
+            if (event->missionEventType == MissionEventType::Task) expectEvent(event->taskFinishedMissionEventId);
+            if (!event->taskPoolDesign) continue;
+            for (const auto& visit : event->taskPoolDesign->visitNpcObjectiveDesigns)
+                expectEvent(visit->linkedMissionEventDesignId);
+        }
     }
     void CheckRow(const ZVItemDesign& item) try {
         if (!item.IsGiftBox() && !item.IsUsableOnPlayer()) return;
@@ -223,5 +243,9 @@ private:
 }  // namespace
 
 std::vector<std::string> CheckDesigns(const Designs& designs) { return Checker(designs).Run(); }
+
+std::vector<std::string> CheckMissions(const Designs& designs, const ZVMissionTable& missions) {
+    return Checker(designs).Run(missions);
+}
 
 }  // namespace game

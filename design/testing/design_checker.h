@@ -5,10 +5,12 @@
 #include <vector>
 
 #include "design/designs.h"
+#include "design/missions.h"
 
 namespace game {
 
 // What is wrong, with the row and the field; empty for a good set.
 std::vector<std::string> CheckDesigns(const Designs& designs);
+std::vector<std::string> CheckMissions(const Designs& designs, const ZVMissionTable& missions);
 
 }  // namespace game

@@ -35,17 +35,6 @@ constexpr double kSpiritShare = 0.1;
 constexpr int32_t kCashPerDrop = 250;
 constexpr size_t kLongestHistory = 200;
 
-Ref<ZVDropping> NewDrop(Text id, Ref<ZVLocation> location, UtcTime from, UtcTime until) {
-    auto drop = std::make_shared<ZVDropping>();
-    drop->droppingId = std::move(id);
-    drop->regionCellId = PlaceHelper::ToRegionId(*location);
-    drop->location = location;
-    drop->quantity = 1;
-    drop->createDate = from;
-    drop->expiredDate = until;
-    return drop;
-}
-
 void FillWithItem(ZVDropping& drop, const Text& itemDesignId, int32_t count) {
     DroppingItemInfo info;
     info.itemDesignId = itemDesignId;
@@ -191,6 +180,7 @@ void PickUp(Player& player, const PickupRequest& request, PickupResponse& answer
     const auto found = Select(drops, [&](const auto& drop) { return drop.droppingId == request.droppingItemId; });
     Require(!found.empty(), "This is no longer there.");
     const auto& drop = found.front();
+    Require(drop->droppingType != DroppingType::MissionRelated, "People cannot be picked up.");
 
     if (request.isUsingDrone) answer.userDrone = SendDrone(player, *drop);
     else Require(IsWithinReach(player, *drop), "This is too far away.");
@@ -201,6 +191,17 @@ void PickUp(Player& player, const PickupRequest& request, PickupResponse& answer
 }
 
 }  // namespace
+
+Ref<ZVDropping> NewDrop(Text id, Ref<ZVLocation> location, UtcTime from, UtcTime until) {
+    auto drop = std::make_shared<ZVDropping>();
+    drop->droppingId = std::move(id);
+    drop->regionCellId = PlaceHelper::ToRegionId(*location);
+    drop->location = location;
+    drop->quantity = 1;
+    drop->createDate = from;
+    drop->expiredDate = until;
+    return drop;
+}
 
 std::vector<Ref<ZVDropping>> DropsIn(Player& player, uint64_t regionCellId) {
     auto drops = LyingIn(player.call, regionCellId);

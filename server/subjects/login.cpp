@@ -95,6 +95,7 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     ForgetRides(player);
     SeenAt(player, request.currentLocation);
     SettleDue(player);
+    MeetCharacters(player);
     DescribePlayer(player, answer);
     answer.timeDiffInSeconds = WrapSubtract(DateTimeHelper::ToEpoch(now), request.clientTimeEpoch);
     player.user.lastLoginDate = player.saved->dropsToldDate = now;

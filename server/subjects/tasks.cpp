@@ -12,7 +12,41 @@ Ref<ZVUserTask> Find(const Player& player, const Text& designId) {
     return FindFirst(player.user.userTasks, [&](const ZVUserTask& task) { return task.taskDesignId == designId; });
 }
 
-Ref<ZVUserTask> Begin(Player& player, const ZVTaskDesign& design) {
+// `countIn` tells whether the task minds the deed.
+void Advance(Player& player, const std::function<bool(const ZVTaskDesign&)>& isMeant,
+             const std::function<bool(ZVUserTask&)>& countIn) {
+    const auto count = [&](const Ref<ZVUserTask>& task, const auto& isDone) {
+        if (task->progressStatus != ProgressStatus::Processing || !countIn(*task)) return;
+        if (isDone(*task)) task->progressStatus = ProgressStatus::Finished;
+        TellOfTask(player, task);
+    };
+    for (const auto& design : ZVTaskDesign::GetAllValidTaskDesigns(player)) {
+        if (design->taskDesignType != TaskDesignType::Daily || !isMeant(*design)) continue;
+        const auto task = Find(player, design->taskDesignId);
+        count(task ? task : BeginTask(player, *design),
+              [&](const ZVUserTask& one) { return one.IsCollectable(player); });
+    }
+    for (const auto& task : player.user.userTasks)
+        if (task->taskDesignType == TaskDesignType::MissionTask) count(task, IsMissionTaskDone);
+}
+
+void CollectReward(Player& player, const CollectTaskRewardRequest& request, CollectTaskRewardResponse& answer) {
+    answer.taskDesignId = request.taskDesignId;
+    const auto task = Required(Find(player, request.taskDesignId), "You have not begun this task yet.");
+    if (task->progressStatus == ProgressStatus::RewardCollected) {
+        player.Show("cash");
+    } else {
+        Require(task->IsCollectable(player), "This task is not finished yet.");
+        task->progressStatus = ProgressStatus::RewardCollected;
+        task->rewardCollectedDate = Date(player.UtcNow());
+        player.Give(task->rewardString);
+    }
+    TellOfTask(player, task);
+}
+
+}  // namespace
+
+Ref<ZVUserTask> BeginTask(Player& player, const ZVTaskDesign& design) {
     auto task = std::make_shared<ZVUserTask>();
     task->taskDesignId = design.taskDesignId;
     task->taskDesignType = design.taskDesignType;
@@ -38,38 +72,9 @@ Ref<ZVUserTask> Begin(Player& player, const ZVTaskDesign& design) {
     return task;
 }
 
-void Tell(Player& player, const Ref<ZVUserTask>& task) {
+void TellOfTask(Player& player, const Ref<ZVUserTask>& task) {
     Merge(player.changes->impactedUserTasks, task, &ZVUserTask::taskDesignId);
 }
-
-void Advance(Player& player, const std::function<bool(const ZVTaskDesign&)>& isMeant,
-             const std::function<void(ZVUserTask&)>& countIn) {
-    for (const auto& design : ZVTaskDesign::GetAllValidTaskDesigns(player)) {
-        if (design->taskDesignType != TaskDesignType::Daily || !isMeant(*design)) continue;
-        auto task = Find(player, design->taskDesignId);
-        if (!task) task = Begin(player, *design);
-        if (task->progressStatus != ProgressStatus::Processing) continue;
-        countIn(*task);
-        if (task->IsCollectable(player)) task->progressStatus = ProgressStatus::Finished;
-        Tell(player, task);
-    }
-}
-
-void CollectReward(Player& player, const CollectTaskRewardRequest& request, CollectTaskRewardResponse& answer) {
-    answer.taskDesignId = request.taskDesignId;
-    const auto task = Required(Find(player, request.taskDesignId), "You have not begun this task yet.");
-    if (task->progressStatus == ProgressStatus::RewardCollected) {
-        player.Show("cash");
-    } else {
-        Require(task->IsCollectable(player), "This task is not finished yet.");
-        task->progressStatus = ProgressStatus::RewardCollected;
-        task->rewardCollectedDate = Date(player.UtcNow());
-        player.Give(task->rewardString);
-    }
-    Tell(player, task);
-}
-
-}  // namespace
 
 void AdvanceTasks(Player& player, ObjectiveFlag deed, int64_t amount) {
     const auto isMeant = [&](const ZVTaskDesign& design) {
@@ -77,10 +82,13 @@ void AdvanceTasks(Player& player, ObjectiveFlag deed, int64_t amount) {
                                    [&](const auto& objective) { return objective->objectiveFlag == deed; });
     };
     Advance(player, isMeant, [&](ZVUserTask& task) {
-        for (const auto& progress : task.objectProgresses)
-            if (progress->objectiveFlag == int64_t(deed))
-                progress->progressValue =
-                    std::min(CheckedAdd(progress->progressValue, amount), progress->objectiveValue);
+        bool counts = false;
+        for (const auto& progress : task.objectProgresses) {
+            if (progress->objectiveFlag != int64_t(deed)) continue;
+            progress->progressValue = std::min(CheckedAdd(progress->progressValue, amount), progress->objectiveValue);
+            counts = true;
+        }
+        return counts;
     });
 }
 
@@ -94,9 +102,13 @@ void CountVisit(Player& player, const atlas::Venue& venue) {
                                    [&](const auto& objective) { return objective->playableType == *type; });
     };
     Advance(player, isMeant, [&](ZVUserTask& task) {
-        for (const auto& progress : task.visitPlayableLocationProgresses)
-            if (progress->playableType == *type && progress->processValue < progress->objectiveValue)
-                ++progress->processValue;
+        bool counts = false;
+        for (const auto& progress : task.visitPlayableLocationProgresses) {
+            if (progress->playableType != *type || progress->processValue >= progress->objectiveValue) continue;
+            ++progress->processValue;
+            counts = true;
+        }
+        return counts;
     });
 }
 

@@ -1,6 +1,9 @@
 #include "client/map/drops/drop_look.h"
 
+#include "client/figure/cast.h"
+#include "client/figure/poses.h"
 #include "client/map/drops/drop_shapes.h"
+#include "client/map/map_scene.h"
 #include "client/map/places/building_visual_helper.h"
 #include "engine/world.h"
 
@@ -14,7 +17,8 @@ namespace {
 // Metres.
 constexpr float kResting = .5f, kFloating = 2.2f, kBob = .6f;
 constexpr float kTrueSizeAt = 165;  // from the camera
-constexpr float kLeap = 24;         // over the roofs, on its flight to the player
+constexpr float kTall = models::kPersonHeight * MainScene::kPersonSize;
+constexpr float kLeap = 24;  // over the roofs, on its flight to the player
 // Seconds.
 constexpr float kWaking = .3f, kOneBob = 2, kOneTurn = 7, kFlight = .72f;
 
@@ -63,6 +67,16 @@ void DropLook::OnCreate() {
 
 void DropLook::SetModel(std::string_view model, RarityType rarity) {
     isSpirit_ = model == "spirit";
+    constexpr std::string_view kPerson = "person ";
+    if (model.starts_with(kPerson)) {
+        if (const auto* person = AddCharacter(*itemModel, model.substr(kPerson.size()))) {
+            isPerson_ = true;
+            body_ = person->GetObject();
+            body_->scale = Vec3(MainScene::kPersonSize);
+            touchBox_->levels.front().shape = DropShapes::PersonTouchBox();
+            return;
+        }
+    }
     if (model == "gift") {
         body_ = AddPart(*leap_, DropShapes::Parcel(), WrappingOf(rarity).paper);
         AddPart(*body_, DropShapes::Ribbon(), WrappingOf(rarity).ribbon);
@@ -92,11 +106,13 @@ void DropLook::HideModel() {
 }
 
 Vec3 DropLook::Middle() const {
-    return WorldMatrix(GetObject()) * glm::vec4(0, kResting + DropShapes::kModelHeight / 2, 0, 1);
+    return WorldMatrix(GetObject()) *
+           glm::vec4(0, isPerson_ ? kTall / 2 : kResting + DropShapes::kModelHeight / 2, 0, 1);
 }
 
 Vec3 DropLook::Top() const {
-    return WorldMatrix(GetObject()) * glm::vec4(0, (body_ ? body_->position.y : 0) + DropShapes::kModelHeight, 0, 1);
+    return WorldMatrix(GetObject()) *
+           glm::vec4(0, isPerson_ ? kTall : (body_ ? body_->position.y : 0) + DropShapes::kModelHeight, 0, 1);
 }
 
 void DropLook::Advance(const Frame& frame, Vec3 toCamera) {
@@ -108,7 +124,7 @@ void DropLook::Advance(const Frame& frame, Vec3 toCamera) {
     liveliness_ = std::clamp(liveliness_ + delta / (wasInTouch ? kWaking : -kWaking), 0.f, 1.f);
     glow_->SetActive(liveliness_ > 0);
     glow_->scale = {liveliness_, 1, liveliness_};
-    if (!body_) return;
+    if (!body_ || isPerson_) return;
     const auto wave = static_cast<float>(std::sin((frame.now / kOneBob + phase) * glm::two_pi<double>()));
     body_->position.y = glm::mix(kResting, kFloating + kBob * wave, isSpirit_ ? 1 : liveliness_);
     turn_ = std::fmod(turn_ + liveliness_ * delta / kOneTurn * glm::two_pi<float>(), glm::two_pi<float>());

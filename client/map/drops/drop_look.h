@@ -16,7 +16,7 @@ public:
     engine::Handle<engine::Object> itemModel;    // may be moved; the model floats in it
     engine::Handle<engine::Object> effectTrail;  // in the model's middle
 
-    // "gift", "plan" or "spirit"; anything else gives a placeholder.
+    // "gift", "plan", "spirit" or "person NAME"; anything else gives a placeholder.
     void SetModel(std::string_view model, game::RarityType rarity);
     void SetInReach(bool isInReach) { wasInTouch = isInReach; }
     void Open();   // it has been picked up: the ring goes, and it takes no more taps
@@ -24,6 +24,7 @@ public:
     void HideModel();
     void Advance(const engine::Frame& frame, engine::Vec3 toCamera);
 
+    bool HasModel() const { return body_.Exists(); }
     bool WantsPicture() const { return icon && wasInTouch && touchBox_ && touchBox_->isTappable; }
     // In the scene.
     engine::Vec3 Middle() const;
@@ -34,7 +35,7 @@ public:
 private:
     engine::Handle<engine::Object> auraCircle, glow_, leap_, body_;
     engine::Handle<engine::Model> touchBox_;
-    bool wasInTouch = false, isSpirit_ = false, isOpen_ = false;
+    bool wasInTouch = false, isSpirit_ = false, isPerson_ = false, isOpen_ = false;
     float liveliness_ = 0;  // 0 at rest, 1 within reach
     float turn_ = 0;        // radians
 };

@@ -131,6 +131,11 @@ ShapeRef AuraGlow() {
     return glow;
 }
 
+ShapeRef PersonTouchBox() {
+    static const ShapeRef box = Made(0, [](Shape& shape) { shape.box = {{-4.6f, 0, -4.6f}, {4.6f, 11, 4.6f}}; });
+    return box;
+}
+
 ShapeRef TouchBox() {
     static const ShapeRef box = Made(0, [](Shape& shape) { shape.box = {{-4.6f, 0, -4.6f}, {4.6f, 8, 4.6f}}; });
     return box;

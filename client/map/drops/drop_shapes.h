@@ -22,5 +22,6 @@ engine::ShapeRef AuraGlow();  // fills the rim
 
 // Never drawn: as much as a finger may mean.
 engine::ShapeRef TouchBox();
+engine::ShapeRef PersonTouchBox();
 
 }  // namespace client::DropShapes

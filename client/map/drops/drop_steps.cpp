@@ -102,12 +102,15 @@ void AddDropSteps(ScriptSteps& steps) {
     add("an item of my own", [](const auto& item) {
         return IsItem(item) && item.zvDroppingModel->droppingScopeType == DroppingScopeType::ToIndividual;
     });
+    add("a character",
+        [](const auto& item) { return item.zvDroppingModel->droppingType == DroppingType::MissionRelated; });
     add("a spirit", [](const auto& item) { return item.zvDroppingModel->droppingType == DroppingType::Spirit; });
     steps.Add("tap the drop of DESIGN", [](Player& player, const Words& words) {
         Tap(player, LookFor(player, "a drop of " + words[0], [&](const DroppingItemComponent& item) {
                 const auto design = item.zvDroppingModel->droppingDeisng(*DataController::Instance());
                 const auto* row = dynamic_cast<const DesignRow*>(design.get());
-                return row && row->ModelId() == words[0] && item.CanPick();
+                return row && row->ModelId() == words[0] &&
+                       (item.CanPick() || item.zvDroppingModel->droppingType == DroppingType::MissionRelated);
             }));
     });
 

@@ -10,6 +10,7 @@
 namespace client {
 
 class Droppings;
+class FloatingSignController;
 
 double RandomBetween(double low, double high);  // for what no rule depends on
 
@@ -68,6 +69,11 @@ private:
     void FindContacts();
     void LoadPrefab();
     bool IsOfTutorial() const;
+    void FacePlayer();
+
+    // ---- drop_symbol.cpp
+    void CheckFloatingSignEvent();
+    const char* WantedSymbol() const;                    // a template's name; null for none
     base::Ref<game::DroppingItemInfo> ItemInfo() const;  // null for all but items
 
     // ---- dropping_pickup.cpp
@@ -82,6 +88,8 @@ private:
     void ShowGain() const;
 
     Droppings& droppings_;
+    engine::Handle<FloatingSignController> floatingSign;
+    const char* symbol_ = nullptr;  // that it shows
     Helpers contactHelpers;
     Spot spot_ = Spot::Unknown;
     bool hasStarted_ = false, isEnding_ = false, hasArrived_ = false;

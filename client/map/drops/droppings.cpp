@@ -72,7 +72,8 @@ void Droppings::OnUpdate(const Frame& frame) {
     if (!camera) return;
     const Vec3 eye = camera->Eye();
     for (const auto& item : allDroppingItems)
-        if (item && item->IsShown()) item->look->Advance(frame, eye - item->GetObject().position);
+        if (item && item->IsShown() && !item->retainByPanel)
+            item->look->Advance(frame, eye - item->GetObject().position);
 }
 
 DroppingItemComponent* Droppings::GenerateDroppingItemOnMap(const Ref<ZVDropping>& dropping, bool useStreamer) {

@@ -180,6 +180,10 @@ Object* MarkerLayer::MarkerAt(Vec2 point) const {
     const Vec2 at{point.x, GetRect().GetScreen().Size().y - point.y};
     for (const auto& marker : allPlayables)
         if (marker->Floating().isWanted && marker->GetRect().ScreenArea().Contains(at)) return &marker->GetObject();
+    for (const auto& [floating, over] : symbols_)
+        if (over && floating && floating->isWanted &&
+            floating->GetObject().Children().front()->GetRect()->ScreenArea().Contains(at))
+            return over.Get();
     return nullptr;
 }
 

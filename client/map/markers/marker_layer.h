@@ -22,7 +22,8 @@ public:
     void GeneratePlayableLocation(const base::List<game::ZVPlayableLocation>& locations);
     // Over a thing of the map, so many metres above its foot. It goes with that thing, or when its object is destroyed.
     FloatingSignController& AddSymbol(const std::string& symbol, engine::Object& over, float above);
-    engine::Object* MarkerAt(engine::Vec2 point) const;  // under a finger; null: none
+    // Under a finger: a marker, or the thing that a symbol stands over. Null: none.
+    engine::Object* MarkerAt(engine::Vec2 point) const;
 
     void OnLateUpdate(const engine::Frame& frame) override;  // when the camera has moved
     void Bind(engine::Binder& binder) override { BIND(binder, tokens, room); }

@@ -11,6 +11,7 @@
 #include "client/net/current.h"
 #include "client/net/pusher_manager.h"
 #include "client/social/chat/chat_menu_panel.h"
+#include "client/story/missions/mission_tip.h"
 #include "model/user_side_tables.h"
 #include "model/user_tasks.h"
 
@@ -129,6 +130,7 @@ const Command kCommands[] = {
     {"/enablemodel", EnableModel},
     {"/ubermission", StartRideJob},
     {"/showrentalsummary", [](Text) { OnHud([](auto& hud) { hud.ShowDailyRentalSummaryPanel(false); }); }},
+    {"/showmissionprogress", [](Text) { ShowPigPopupMissionProgress(); }},
     {"/debugpusher",
      [](Text) { AlertController::ShowBasicAlert("Pusher Debug Log", PusherManager::Instance()->ToString()); }},
     {"/pusherdebug",

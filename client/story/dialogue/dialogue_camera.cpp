@@ -15,8 +15,9 @@ namespace {
 
 // Metres, for somebody as tall as the people on the map. Others are seen from a distance that suits them.
 constexpr float kTall = models::kPersonHeight * MainScene::kPersonSize;
-constexpr Vec3 kAway{0, 0, 14.7f}, kAside{4, 0, -2.7f};
-constexpr float kEyeHeight = .78f, kLookHeight = .62f;  // shares of the speaker's
+constexpr Vec3 kAway{0, 0, 22};
+// Shares of the speaker's. The face is above the card, which covers the middle of the screen.
+constexpr float kEyeHeight = .78f, kLookHeight = .33f;
 
 // 0 if nobody is there.
 float HeightOfFigure(const Object& speaker) {
@@ -42,7 +43,7 @@ void TutorialPanelController::AimAt(Object& speaker) {
     if (height > 0) {
         const float size = height / kTall;
         eye = foot + facing * (kAway * size + Vec3(0, kEyeHeight * height, 0));
-        way = foot + Vec3(0, kLookHeight * height, 0) - eye + facing * (kAside * size);
+        way = foot + Vec3(0, kLookHeight * height, 0) - eye;
     } else if (!std::exchange(_isTutorialCameraSetup, true)) {
         const auto* drop = speaker.Find<DroppingItemComponent>();
         const float top = drop && drop->look ? drop->look->Top().y - foot.y : kTall;

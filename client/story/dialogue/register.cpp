@@ -37,7 +37,9 @@ private:
         camera.layers = scene.mainCamera->layers;
         camera.nearest = 1;
         CameraGroupManager::Instance()->SetCamera(CameraGroupManager::CameraType::DialogNPC, camera, object);
-        scene.flyin->GetObject().Add<DepthOfField>().SetEnabled(false);
+        auto& lens = scene.flyin->GetObject().Add<DepthOfField>();
+        lens.aperture *= MainScene::kPersonSize;
+        lens.SetEnabled(false);
     }
 
     // In front of all but the alerts: a new level can come in the middle of a sentence.

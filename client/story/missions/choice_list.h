@@ -1,0 +1,29 @@
+// What the player can answer, as large buttons.
+#pragma once
+
+#include "client/story/dialogue/tutorial_panel_controller.h"
+#include "client/story/missions/mission_manager.h"
+
+namespace client {
+
+class NPCDialogueInteractButtonCellController : public engine::Component {
+public:
+    void UpdateUI(const MissionManager::Choice& choice, std::function<void()> clicked);
+    void ButtonClicked() { clicked_(); }
+
+    void Bind(engine::Binder& binder) override {
+        BIND(binder, eventText, &NPCDialogueInteractButtonCellController::ButtonClicked);
+    }
+
+private:
+    engine::Handle<engine::Button> eventText;
+    MissionManager::Choice myModel;
+    std::function<void()> clicked_;
+};
+
+class NPCDialogueButtonAreaController : public engine::Component, public DialogueChoices {
+public:
+    void UpdateSelections(const game::List<game::ZVChoiceToMissionEventDesignMap>& choices) override;
+};
+
+}  // namespace client
