@@ -74,10 +74,14 @@ TEST_CASE_FIXTURE(SocialStage, "a reused row keeps no arrow of another player") 
 TEST_CASE_FIXTURE(SocialStage, "what the server refuses is undone: a request to join, and quitting") {
     const auto guild = std::make_shared<game::ZVConglomerate>();
     guild->conglomerateId = "owls";
-    server.On(api::queryConglomerateDetail, [&](const auto&, auto& answer) { answer.conglomerate = guild; });
+    server.Refuse(api::queryConglomerateDetail, "No.");
     server.Refuse(api::requestJoinConglomerate, "No.");
     ShowConglomerate("owls");
     Frames(40);
+    Use("\"Ok\"");
+    CHECK_FALSE(Sees("controlButton"));  // there is nothing to join yet
+    server.On(api::queryConglomerateDetail, [&](const auto&, auto& answer) { answer.conglomerate = guild; });
+    Use("\"Try Again\"");
     Use("controlButton");
     CHECK(Player().appliedConglomerateId.empty());
     CHECK_FALSE(Reads("Tada~"));

@@ -276,6 +276,14 @@ void Approve(Player& player, const ApproveJoinConglomerateRequest& request, Appr
     Admit(player, *guild, request.userId);
 }
 
+// Takes an applicant's request back.
+void Reject(Player& player, Guild& guild, const Text& userId) {
+    ChangeRecord(player, userId, [](ZVUser& user) { user.appliedConglomerateId = Text(); });
+    JoinRequestRejectedMessage rejected;
+    rejected.conglomerate = guild.conglomerate;
+    Tell(player.call, userId, MessageType::JoinConglomerateRequestRejected, rejected);
+}
+
 void Remove(Player& player, const DeleteMemberFromConglomerateRequest& request, DeleteMemberFromConglomerateResponse&) {
     const auto guild = FindGuild(player, request.conglomerateId);
     const Text& userId = request.userId;
@@ -287,17 +295,12 @@ void Remove(Player& player, const DeleteMemberFromConglomerateRequest& request, 
     auto& people = isMember ? guild->Members() : guild->Applicants();
     const Member member = *people.Find(userId);
     people.Edit().erase(userId.str());
-    ChangeRecord(player, userId, [](ZVUser& user) { user.CleanupConglomerateInfo(); });
     player.call.store.Put(*guild);
-    if (isMember) {
-        UserKickedOffFromConglomerateMessage removed;
-        removed.conglomerateMember = member;
-        Tell(player.call, userId, MessageType::UserKickedOffFromConglomerate, removed);  // whoever hears it leaves
-        return;
-    }
-    JoinRequestRejectedMessage rejected;
-    rejected.conglomerate = guild->conglomerate;
-    Tell(player.call, userId, MessageType::JoinConglomerateRequestRejected, rejected);
+    if (!isMember) return Reject(player, *guild, userId);
+    ChangeRecord(player, userId, [](ZVUser& user) { user.CleanupConglomerateInfo(); });
+    UserKickedOffFromConglomerateMessage removed;
+    removed.conglomerateMember = member;
+    Tell(player.call, userId, MessageType::UserKickedOffFromConglomerate, removed);  // whoever hears it leaves
 }
 
 // Whoever has been there longest. A resident does not keep applicants waiting.
@@ -323,8 +326,7 @@ void Quit(Player& player, const QuitConglomerateRequest&, QuitConglomerateRespon
     const Member member = *found;
     guild->Members().Edit().erase(player.user.userId.str());
     if (guild->Members().empty()) {
-        for (const auto& [userId, applicant] : guild->Applicants())
-            ChangeRecord(player, userId, [](ZVUser& user) { user.appliedConglomerateId = Text(); });
+        for (const auto& [userId, applicant] : guild->Applicants()) Reject(player, *guild, userId);
         return player.call.store.Remove(*guild);
     }
     if (member->conglomerateMemberRole == Role::President) FindPresident(player, *guild);

@@ -72,7 +72,9 @@ TEST_CASE_FIXTURE(Founded, "the oldest member inherits, and the last one dissolv
     CHECK(city.Announced().size() == 2);
     CHECK(cleo.Do(api::queryConglomerateDetail, Naming(cleo))->conglomerate->ownerId == cleo.userId);
     cleo.Do(api::quitConglomerate);
+    cleo.Do(api::requestJoinConglomerate, Naming(cleo));
     bob.Do(api::quitConglomerate);
+    CHECK(city.Announced() == Lines{To("905", cleo)});
     CHECK(!bob.Try(api::queryConglomerateDetail, Naming(bob))->IsSuccess());
 }
 

@@ -79,6 +79,8 @@ TEST_CASE_FIXTURE(ClientStage, "tabs show one content, under a highlight that fo
     tabs.DisableTab(0);
     CHECK(tabs.SelectedTab() == 1);
     CheckArea(bar(), {0, 37, 100, 3});
+    RectOf("b").SetWidth(130);
+    CheckArea(bar(), {0, 37, 130, 3});
 
     std::string error;
     world.logError = [&](const std::string& message) { error = message; };

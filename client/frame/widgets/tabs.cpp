@@ -74,13 +74,16 @@ void BaseTabPanelController::OnStart() {
 
 // The row may have been laid out again.
 void BaseTabPanelController::OnLateUpdate(const Frame&) {
-    if (SelectedButton() && SelectedButton()->GetRect().LocalPosition() != _lastButtonPosition) MoveHighlight();
+    if (!SelectedButton()) return;
+    const Rect& rect = SelectedButton()->GetRect();
+    if (rect.LocalPosition() != _lastButtonPosition || rect.Size() != lastButtonSize_) MoveHighlight();
 }
 
 void BaseTabPanelController::MoveHighlight() {
     const Button* button = SelectedButton();
     if (!button) return;
     _lastButtonPosition = button->GetRect().LocalPosition();
+    lastButtonSize_ = button->GetRect().Size();
     if (selectionHighlight) selectionHighlight->UpdateHighlight(*button);
 }
 

@@ -76,7 +76,7 @@ private:
     void MoveHighlight();
 
     int selectedTab_ = 0;
-    engine::Vec2 _lastButtonPosition;
+    engine::Vec2 _lastButtonPosition, lastButtonSize_;
     bool _overrideDefault = false;  // a tab has been chosen
 };
 

@@ -23,7 +23,7 @@ void UpdatingIndicator::OnEnable() {
 
 void UpdatingIndicator::ReloadButtonPressed() {
     SetState(State::Loading);
-    if (ReloadPressedAction) ReloadPressedAction();
+    if (const auto action = ReloadPressedAction) action();  // a copy: it may set the next one
 }
 
 void UpdatingIndicator::UpdateUI() {

@@ -5,6 +5,7 @@
 #include "client/cells/portrait.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/text/formatting.h"
+#include "client/frame/widgets/updating_indicator.h"
 #include "client/net/answer_handling.h"
 #include "client/social/conglomerate/conglomerate_icons.h"
 #include "client/social/conglomerate/conglomerate_menu_panel.h"
@@ -47,7 +48,8 @@ using Page = ConglomerateInfoDetailPanelController;
 
 void Page::Bind(Binder& binder) {
     EnhancedScrollPanelController::Bind(binder);
-    BIND(binder, controlButton, conglomerateNameText, membersText_, icon_, &Page::ControlButtonClicked);
+    BIND(binder, controlButton, conglomerateNameText, membersText_, icon_, card_, controlBar_, indicator_,
+         &Page::ControlButtonClicked);
 }
 
 // Somebody else may let the player in, or put them out, while the page is open.
@@ -61,14 +63,20 @@ void Page::OnEnable() {
 }
 
 void Page::UpdateWithConglomerate(const std::string& conglomerateId) {
-    const auto received = [this](const Ref<ZVConglomerate>& conglomerate, const std::string&, bool success, int) {
+    wantedId_ = conglomerateId;
+    indicator_->ReloadPressedAction = [=, this] { UpdateWithConglomerate(conglomerateId); };
+    const auto received = [=, this](const Ref<ZVConglomerate>& conglomerate, const std::string&, bool success, int) {
+        if (conglomerateId != wantedId_) return;
         if (success && conglomerate) ConglomerateReceived(conglomerate);
+        else indicator_->SetState(UpdatingIndicatorState::Error);
     };
     APIController::Instance()->QueryConglomerate(conglomerateId, {*this, received});
 }
 
 void Page::ConglomerateReceived(Ref<ZVConglomerate> conglomerate) {
     myModel = std::move(conglomerate);
+    indicator_->GetObject().SetActive(false);
+    card_->SetActive(true);
     UpdateControlButton();
     data.clear();
     ReloadData();
@@ -82,7 +90,7 @@ void Page::ConglomerateReceived(Ref<ZVConglomerate> conglomerate) {
 void Page::UpdateControlButton() {
     ownId_ = CurrentPlayer()->conglomerateId.str();
     const bool isOwn = ownId_ == myModel->conglomerateId.str();
-    controlButton->GetObject().SetActive(ownId_.empty() || isOwn);
+    controlBar_->SetActive(ownId_.empty() || isOwn);
     controlButton->SetText(Translate(isOwn ? "Quit" : "Join"));
     controlButton->SetKind(GetRect().GetScreen().theme.GetButton(isOwn ? "danger" : "go"));
 }
@@ -111,7 +119,9 @@ void Page::MembersReceived(const ZVConglomerateMemberList& people) {
     memberCount_ = int(data.size());
     for (const auto& [userId, applicant] : people.pendingApprovalMembers) data.insert(data.begin(), applicant);
     membersText_->SetText(Translate("Members: {0}/{1}", memberCount_, myModel->memberCapacity));
+    const double position = scroller->Position();
     ReloadData();
+    scroller->SetPosition(position);
 }
 
 Role Page::OwnRole() const {
@@ -151,15 +161,10 @@ void Page::JoinButtonClicked() {
 }
 
 void Page::QuitButtonClicked() {
-    const Text id = CurrentPlayer()->conglomerateId, applied = CurrentPlayer()->appliedConglomerateId;
-    ChangeUser([](ZVUser& user) { user.conglomerateId = user.appliedConglomerateId = Text(); });
-    const auto answered = [=, button = controlButton](const auto&, ApiState state) {
+    ChangeUser([](ZVUser& user) { user.CleanupConglomerateInfo(); });
+    const auto answered = [left = myModel, button = controlButton](const auto&, ApiState state) {
         if (button) button->SetInteractable(true);
-        if (state != ApiState::Success)
-            return ChangeUser([&](ZVUser& user) {
-                user.conglomerateId = id;
-                user.appliedConglomerateId = applied;
-            });
+        if (state != ApiState::Success) return ChangeUser([&](ZVUser& user) { user.RecordConglomerateInfo(*left); });
         ShowGoodNews(Translate("Tada~"), Translate("You already quit the conglomerate"));
         MenuPanelController::CloseAllMenuPanels();
     };
@@ -180,6 +185,7 @@ void Page::AcceptButtonClicked(Row& row) {
     row.SetData(std::make_shared<Row::CellData>(Row::CellData{.modelData = member}));
     const auto answered = [this](const auto&, ApiState state) {
         if (state == ApiState::Success) ShowGoodNews(Translate("Tada~"), Translate("You approved him"));
+        else scroller->Refresh();  // an applicant again
         LoadMembers();
     };
     APIController::Instance()->PrivateApiRoutine(api::approveJoinConglomerate, request, WhileExists(*this, answered));

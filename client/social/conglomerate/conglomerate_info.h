@@ -9,6 +9,7 @@
 namespace client {
 
 class Portrait;
+class UpdatingIndicator;
 
 class ConglomerateMemberCellController final
     : public EnhancedScrollCellController<base::Ref<game::ZVConglomerateMember>> {
@@ -56,6 +57,9 @@ private:
     engine::Handle<engine::Button> controlButton;
     engine::Handle<engine::Label> conglomerateNameText, membersText_;
     engine::Handle<engine::Image> icon_;
+    engine::Handle<engine::Object> card_, controlBar_;
+    engine::Handle<UpdatingIndicator> indicator_;  // until there is a conglomerate to show
+    std::string wantedId_;                         // the last one that was asked for
     base::Ref<game::ZVConglomerate> myModel;
     std::vector<Element> data;
     int memberCount_ = 0;  // without applicants

@@ -55,8 +55,6 @@ void ConglomerateSearchScrollerController::Bind(Binder& binder) {
 
 void ConglomerateSearchScrollerController::OnStart() {
     EnhancedScrollPanelController::OnStart();
-    indicator->LoadingString = Translate("Searching...");
-    indicator->EmptyString = Translate("No results");
     indicator->ReloadPressedAction = [this] { SearchWithQuery(lastQuery); };
     if (isRecommendingMode) SearchWithQuery("");
 }

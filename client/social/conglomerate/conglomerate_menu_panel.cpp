@@ -1,9 +1,11 @@
 #include "client/social/conglomerate/conglomerate_menu_panel.h"
 
+#include "client/cells/cost_reward_cells.h"
 #include "client/frame/open_panel.h"
 #include "client/net/current.h"
 #include "client/social/conglomerate/conglomerate_info.h"
 #include "client/social/conglomerate/conglomerate_search_page.h"
+#include "client/social/conglomerate/join_conglomerate_menu_panel.h"
 #include "design/name_validators.h"
 
 using namespace engine;
@@ -14,7 +16,7 @@ void ConglomerateMenuPanel::Bind(Binder& binder) {
     using Self = ConglomerateMenuPanel;
     MenuPanel::Bind(binder);
     BIND(binder, nonCongloPage, searchCongloPage, createCongloPage, infoCongloPage, backButton_, nameInputField,
-         createButton_, &Self::GoToPage, &Self::CreateButtonClicked, &Self::GoBack);
+         createButton_, missingClubRoom_, createCost_, &Self::GoToPage, &Self::CreateButtonClicked, &Self::GoBack);
 }
 
 void ConglomerateMenuPanel::OnCreate() {
@@ -25,7 +27,7 @@ void ConglomerateMenuPanel::OnCreate() {
 
 void ConglomerateMenuPanel::OnStart() {
     const game::ZVUser& player = *CurrentPlayer();
-    if (!shownId_.empty()) return OpenInfo(shownId_);
+    if (!shownId_.empty()) return;  // opened for one
     if (!player.conglomerateId.empty()) return OpenInfo(player.conglomerateId.str());
     if (!player.appliedConglomerateId.empty()) return OpenInfo(player.appliedConglomerateId.str());
     GoToPage("nonCongloPage");
@@ -40,6 +42,9 @@ void ConglomerateMenuPanel::OpenInfo(const std::string& conglomerateId) {
 void ConglomerateMenuPanel::GoToPage(const std::string& name) {
     for (const auto& page : {nonCongloPage, searchCongloPage, createCongloPage, infoCongloPage})
         page->SetActive(page->name == name);
+    if (!createCongloPage->IsActive()) return;
+    missingClubRoom_->SetActive(!OwnsClubRoom());
+    createButton_->SetInteractable(ShowFoundingCost(*createCost_) && OwnsClubRoom());
 }
 
 // Whoever has a conglomerate stays there.

@@ -6,6 +6,7 @@
 namespace client {
 
 class ConglomerateInfoDetailPanelController;
+class CostRewardCellController;
 class SearchConglomeratePanelController;
 
 class ConglomerateMenuPanel final : public MenuPanel {
@@ -26,6 +27,8 @@ private:
     engine::Handle<engine::Object> backButton_;
     engine::Handle<engine::TextInput> nameInputField;
     engine::Handle<engine::Button> createButton_;
+    engine::Handle<engine::Object> missingClubRoom_;
+    engine::Handle<CostRewardCellController> createCost_;
     std::string shownId_;
 };
 

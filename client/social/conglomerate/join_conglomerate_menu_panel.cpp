@@ -20,11 +20,17 @@ constexpr int kRecommended = 0, kBest = 1, kFound = 2;  // tabs
 
 const game::ZVConglomerateConfig& Settings() { return *Rules().Config().conglomerateConfig; }
 
+}  // namespace
+
 bool OwnsClubRoom() {
     return game::ZVDivisionExtensions::HasBusinessType(Rules(), Rules().CurrentUserDivisions(), "conglomerate");
 }
 
-}  // namespace
+bool ShowFoundingCost(CostRewardCellController& cell) {
+    const std::string& cost = Settings().createConglomerateCostString.str();
+    cell.UpdateRewards(game::CostRewardStringHelper::ExtractFromString(Rules(), cost)->allItems);
+    return CurrentPlayer()->HasEnoughResources(Rules(), cost);
+}
 
 void JoinConglomerateMenuPanel::Bind(Binder& binder) {
     using Self = JoinConglomerateMenuPanel;
@@ -44,16 +50,9 @@ void JoinConglomerateMenuPanel::OnStart() {
     inputContainer->SetActive(false);
     tabPanelController->DisableTab(kRecommended);
     tabPanelController->DisableTab(kFound);
-    ShowCost();
+    createButton->SetInteractable(ShowFoundingCost(*createButtonCostRewardCellController));
+    ShowFoundingCost(*confirmCreateButtonCostRewardCellController);
     iconBaseScrollPanelController->UpdateIcons(Settings().initialIconList);
-}
-
-void JoinConglomerateMenuPanel::ShowCost() {
-    const std::string& cost = Settings().createConglomerateCostString.str();
-    const auto items = game::CostRewardStringHelper::ExtractFromString(Rules(), cost)->allItems;
-    createButtonCostRewardCellController->UpdateRewards(items);
-    confirmCreateButtonCostRewardCellController->UpdateRewards(items);
-    createButton->SetInteractable(CurrentPlayer()->HasEnoughResources(Rules(), cost));
 }
 
 void JoinConglomerateMenuPanel::OnEnable() {
