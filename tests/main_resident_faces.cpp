@@ -1,4 +1,5 @@
-// Photographs the residents anew, after a change of their looks or of the figure's parts:  build/resident_faces
+// Photographs the residents anew, and a man and a woman as players begin, after a change of their looks or of the
+// figure's parts:  build/resident_faces
 #include "base/files.h"
 #include "base/folders.h"
 #include "client/app/game.h"
@@ -23,20 +24,27 @@ int main() {
     UseSampleData();
     Object& studio = game.world.Root().AddChild("studio");
     studio.Add<Space>().hasShadows = false;
-    for (const server::Resident& resident : server::AllResidents()) {
-        auto& model = CosmeticCharacterController::AddModel(studio, resident.userId.str());
-        model.InitCharacter(resident.genderType, resident.look, true);
+    const auto photograph = [&](const std::string& name, game::GenderType gender, const auto& look, int place) {
+        auto& model = CosmeticCharacterController::AddModel(studio, name);
+        model.InitCharacter(gender, look, true);
         while (!model.IsDressed() || Busy::IsAnybody()) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             game.Step(1e-3);
         }
         model.GetFigure().pose = models::Idle(0, 0);
         model.GetFigure().face.blink = 0;
-        const FigureShot shot{models::kFace, .8f, resident.place % 2 ? -12.f : 10.f, 2,
-                              kBackgrounds[resident.place % std::size(kBackgrounds)]};
+        const FigureShot shot{models::kFace, .8f, place % 2 ? -12.f : 10.f, 2,
+                              kBackgrounds[place % std::size(kBackgrounds)]};
         const auto face = PhotographFigure(model.GetFigure(), shot, kPixels, kPixels);
-        base::WriteFile(base::ContentFolder() / "faces" / (resident.userId.str() + ".png"),
-                        EncodePng(face->GetBitmap()));
+        base::WriteFile(base::ContentFolder() / "faces" / (name + ".png"), EncodePng(face->GetBitmap()));
         model.GetObject().Destroy();
+    };
+    for (const server::Resident& resident : server::AllResidents())
+        photograph(resident.userId.str(), resident.genderType, resident.look, resident.place);
+    for (const auto& [name, gender] : {std::pair("man", game::GenderType::Male), {"woman", game::GenderType::Female}}) {
+        game::ZVUser newcomer;
+        newcomer.genderType = gender;
+        newcomer.GiveDefaultForMissiongParts(*DataController::Instance()->Config().userDefault);
+        photograph(name, gender, newcomer.GetUserLookConfig(), 0);
     }
 }

@@ -285,12 +285,18 @@ TEST_CASE_FIXTURE(Playing, "name, portrait, hints, achievements and drops") {
     CHECK(Me().userDrone->lastUsageRemainingBattery == 4);
     CHECK(data.PickupHistory().size() == 1);
 
+    std::string served;
+    const auto fetchPortrait = [&] {
+        api.SendRaw({.url = FeatureManager::ApiUrl + "/assets/AvatarFolder/" + Me().userId.str()},
+                    [&](const auto& answer) { served = answer.body; });
+    };
+    fetchPortrait();
+    Wait();
+    CHECK(engine::DecodePicture(served));  // as everybody begins
     const std::string png = engine::EncodePng({1, 1, {9, 9, 9, 255}});
     api.UploadAvatar(png);
     Agree("portrait");
-    std::string served;
-    api.SendRaw({.url = FeatureManager::ApiUrl + "/assets/AvatarFolder/" + Me().userId.str()},
-                [&](const auto& answer) { served = answer.body; });
+    fetchPortrait();
     const engine::Bitmap huge{4096, 4096, std::vector<std::uint8_t>(4096 * 4096 * 4)};
     for (const std::string& bad :
          {std::string("no picture"), png.substr(0, 8) + "junk", png.substr(0, 45), EncodePng(huge)})
