@@ -53,7 +53,8 @@ RoadTreeController& LookForTree(Player& player) {
 
 bool HasDropFromTree() {
     return std::ranges::any_of(Droppings::instance->allDroppingItems, [](const auto& item) {
-        return item && item->zvDroppingModel->droppingScopeType == game::DroppingScopeType::ToIndividual;
+        return item && item->zvDroppingModel->droppingType == game::DroppingType::Item &&
+               item->zvDroppingModel->droppingScopeType == game::DroppingScopeType::ToIndividual;
     });
 }
 
