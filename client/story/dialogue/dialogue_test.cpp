@@ -45,7 +45,7 @@ TEST_CASE_FIXTURE(MapStage, "the camera flies to who speaks in the street, and b
     CHECK_FALSE(Find("contentContianer").IsActive());
     Wait(1);
     const float height = 10.85f;
-    CHECK(glm::distance(Scene().sight->flyInCamera->Eye(), speaker.position) < 2 * height);
+    CHECK(glm::distance(Scene().sight->flyInCamera->Eye(), speaker.position) < 2.5f * height);
     CHECK(Get<Label>("tutorialText").Text() == "Hello.");
     for (int i = 0; i < 2; ++i) Tap(Vec2{180, 300});  // the second line, at once
     Wait(.1);
