@@ -1,5 +1,6 @@
 // Auctions of rooms. What is bid is taken from the purse at once, and comes back when somebody bids more.
 #include "api/property_auction_service.h"
+#include "base/translate.h"
 #include "design/building_design.h"
 #include "design/formulas.h"
 #include "design/player_defaults.h"
@@ -22,9 +23,14 @@ constexpr hours kRemembered{24};
 
 Text CurrencyOf(const ZVPropertyAuction& lot) { return CostRewardItem(lot.currencyType, 1).itemDesignId; }
 
+// With the latest bids only, the last one first.
 void Tell(Player& player, const Ref<ZVPropertyAuction>& lot) {
+    constexpr size_t kBidsTold = 50;
     AuctionUpdateMessage message;
-    message.propertyAuction = lot;
+    message.propertyAuction = Clone(*lot);
+    auto& bids = message.propertyAuction->auctionHistory.Edit();
+    std::ranges::reverse(bids);
+    if (bids.size() > kBidsTold) bids.resize(kBidsTold);
     player.call.Announce(PusherHelper::AuctionChannelName(lot->propertyAuctionId), MessageType::AuctionUpdate, message);
 }
 
@@ -73,6 +79,18 @@ void LetResidentsBid(const Player& player, ZVPropertyAuction& lot, const ZVDivis
     AddBid(lot, buyer.userId, buyer.userName, lot.basePrice, date);
 }
 
+// For the seller's journal, since nothing else tells where the room has gone.
+void RecordSale(Player& seller, const ZVPropertyAuction& lot, int64_t income) {
+    const auto design = seller.GetDesigns().buildings.FindById(lot.divisionBuildingDesignId);
+    ZVUserInBoxMessage sale;
+    sale.inBoxMessageType = InBoxMessageType::Notification;
+    sale.title = "Sold";
+    sale.content = base::Fill("{0} has won your {1} for {2:n0} {3}. After tax you got {4:n0}.",
+                              lot.currentWinnerUserName.str(), design ? design->buildingDesignName.str() : "room",
+                              lot.currentBidPrice, CurrencyOf(lot).str(), income);
+    WriteJournal(seller, AuditType::InBoxMessage, lot.propertyAuctionId, sale);
+}
+
 void HandOver(Player& player, const ZVPropertyAuction& lot, const Ref<ZVDivision>& room) {
     if (FindResident(lot.currentWinnerUserId)) HandToSystem(player, room);
     else
@@ -87,7 +105,9 @@ void HandOver(Player& player, const ZVPropertyAuction& lot, const Ref<ZVDivision
         });
     if (FindResident(lot.sellerUserId)) return;
     player.Reach(lot.sellerUserId, [&](Player& seller) {
-        seller.GiveItem(CurrencyOf(lot), Formulas::AuctionIncomeAfterTax(lot.currentBidPrice));
+        const int64_t income = Formulas::AuctionIncomeAfterTax(lot.currentBidPrice);
+        seller.GiveItem(CurrencyOf(lot), income);
+        RecordSale(seller, lot, income);
         HasSold(seller, *room);
     });
 }
@@ -199,8 +219,8 @@ bool IsWanted(const SearchAuctionRequest& request, const ZVPropertyAuction& lot)
 void Search(Player& player, const SearchAuctionRequest& request, SearchAuctionResponse& answer) {
     SettleDue(player);
     const std::string from = (request.Country.empty() ? player.user.country : request.Country).str() + ' ';
-    std::string below =
-        from + (request.LastQueryMinExpiredDate.empty() ? std::string("~")
+    std::string below =  // ':' comes behind all digits, and before the second word of a longer name
+        from + (request.LastQueryMinExpiredDate.empty() ? std::string(":")
                                                         : Date(request.LastQueryMinExpiredDate.Time()).str());
     auto& page = answer.propertyAuctions.Edit();
     for (;;) {

@@ -4,6 +4,7 @@
 #include "api/property_auction_service.h"
 #include "model/market.h"
 #include "model/reservations.h"
+#include "model/user_audits.h"
 #include "server/people.h"
 #include "server/testing/test_city.h"
 
@@ -145,6 +146,7 @@ TEST_CASE_FIXTURE(Fair, "the highest bid gets the room, and the others their mon
     CHECK(std::tuple(ann.Cash(), bob.Cash(), cem.Cash()) ==
           std::tuple(annsCash + 120'000, bobsCash, cemsCash - 150'000));
     CHECK(ann.LogIn()->user->ownedDivisionCount == 0);
+    CHECK(ann.LogIn()->userAudits.Get().back()->objectJson.str().find("150,000 cash") != std::string::npos);
     CHECK(Bid(bob, *lot, 200'000)->status->info == "This auction is over.");
     CHECK(cem.LogIn()->user->reservedResources.empty());
 }

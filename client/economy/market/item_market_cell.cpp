@@ -56,7 +56,7 @@ void ItemMarketCell::UpdateUI() {
     _modelUpdateTracker.AddTracker(_item, [this] { UpdateUI(); });
 
     itemDetailsCostRewardCell->UpdateUI(CostRewardItem(_item->itemDesignId, _item->quantity), {});
-    if (_itemDesign) rarityUIController->SetRarityColor(_itemDesign->rarityType);
+    rarityUIController->SetRarityColor(_itemDesign ? _itemDesign->rarityType : RarityType::Common);
     itemTitleText->SetText(_itemDesign ? _itemDesign->itemName.str() : "");
     sellerUsernameText->SetText(Translate("Seller: {0}", _item->sellerUsername.str()));
     const auto age = std::chrono::duration<double>(Rules().UtcNow() - _item->listedDate.Time());

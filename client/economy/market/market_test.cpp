@@ -133,6 +133,27 @@ TEST_CASE_FIXTURE(Fair, "a bid has to be high enough and in the purse") {
     }
 }
 
+TEST_CASE_FIXTURE(Fair, "an auction that went on unseen is brought up to date, unless a message was faster") {
+    Player().country = "Kazakhstan";
+    for (const auto& [answered, shown] : {std::pair(90'000, 90'000), {40'000, 50'000}}) {
+        const auto auction = std::make_shared<ZVPropertyAuction>();
+        auction->propertyAuctionId = "a";
+        auction->currencyType = CurrencyType::Cash;
+        auction->expiredDate = data.UtcNow() + std::chrono::hours(1);
+        const auto latest = Clone(*auction);
+        auction->currentBidPrice = 50'000;
+        latest->currentBidPrice = answered;
+        server.On(api::searchAuction, [&](const auto& request, auto& answer) {
+            if (request.LastQueryMinExpiredDate.Time() > latest->expiredDate.Time())
+                answer.propertyAuctions.Edit().push_back(latest);
+        });
+        OpenPanelFor("PlaceBidMenuPanel", auction);
+        Frames(40);
+        CHECK(auction->currentBidPrice == shown);
+        CHECK(Panel()->FindInTree<NumpadControl>().at(0)->GetValue() == shown + 10'000);
+    }
+}
+
 TEST_CASE_FIXTURE(Fair, "an offer is called listed only when it is, and markup in a name stays text") {
     const auto list = [&] {
         OpenPanelFor("SellItemDetailsPanel", SampleItem("sofa", 4));

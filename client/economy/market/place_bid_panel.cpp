@@ -11,7 +11,6 @@
 #include "client/net/current.h"
 #include "client/net/message_manager.h"
 #include "client/net/pusher_manager.h"
-#include "client/property/room_texts.h"
 #include "design/cost_reward.h"
 #include "design/storage_names.h"
 #include "model/reservations.h"
@@ -99,7 +98,7 @@ void PlaceBidMenuPanel::InitUI(AuctionRef auction) {
     _modelUpdateTracker.AddTracker(_auction, [this] { UpdateBidUI(); });
     const bool isClosed = IsClosed(*_auction), isOwn = IsOwn(_auction->sellerUserId);
     room_->UpdateUI(*_auction);
-    address_->SetText(Spaced(_auction->DivisionReadableAddress(Rules())));
+    address_->SetText(AddressOf(*_auction));
     numpadCanvasGroup->SetActive(!isClosed && !isOwn);
     yourAuctionNotice->SetActive(!isClosed && isOwn);
     soldPanel->GetObject().SetActive(false);
@@ -109,6 +108,25 @@ void PlaceBidMenuPanel::InitUI(AuctionRef auction) {
     if (isClosed) AuctionEndedEvent();
     _pusherChannelName = PusherHelper::AuctionChannelName(_auction->propertyAuctionId);
     PusherManager::Instance()->SubscribeToChannel(_pusherChannelName);
+    AskForNews();
+}
+
+// Whoever opens this panel hears of no bids, so the auction may have gone on. Pages go by the end, the latest first.
+void PlaceBidMenuPanel::AskForNews() {
+    if (!CurrentPlayer() || CurrentPlayer()->country.empty()) return;
+    const Date justBehind = _auction->expiredDate.Time() + std::chrono::milliseconds(1);
+    const auto received = [this](const game::List<ZVPropertyAuction>& found, const std::string&, bool, int) {
+        for (const auto& latest : found)
+            if (latest && latest->propertyAuctionId == _auction->propertyAuctionId) TakeNews(*latest);
+    };
+    APIController::Instance()->SearchAuction(justBehind, CurrentPlayer()->country, {}, 0, 0, {}, 1, {*this, received});
+}
+
+void PlaceBidMenuPanel::TakeNews(const ZVPropertyAuction& latest) {
+    if (latest.currentBidPrice < _auction->currentBidPrice) return;  // a message was faster
+    const bool isUntouched = numpadInputController->GetCurrentValue() == LowestBid();
+    _auction->CopyFrom(latest);
+    if (isUntouched) InitNumpadUI();
 }
 
 int64_t PlaceBidMenuPanel::LowestBid() const {
@@ -167,9 +185,12 @@ void PlaceBidMenuPanel::InputValueChanged() {
 void PlaceBidMenuPanel::PlaceBidPressed() {
     if (AlertController::ShowRegisterAlert()) return;
     numpadCanvasGroup->GetRect()->interactable = false;
-    APIController::Instance()->BidForPropertyAuction(
-        _auction->propertyAuctionId.str(), numpadInputController->GetCurrentValue(),
-        {*this, [this](auto, bool, int) { numpadCanvasGroup->GetRect()->interactable = true; }});
+    APIController::Instance()->BidForPropertyAuction(_auction->propertyAuctionId.str(),
+                                                     numpadInputController->GetCurrentValue(),
+                                                     {*this, [this](auto, bool success, int) {
+                                                          numpadCanvasGroup->GetRect()->interactable = true;
+                                                          if (!success) AskForNews();
+                                                      }});
 }
 
 void PlaceBidMenuPanel::AuctionEndedEvent() {

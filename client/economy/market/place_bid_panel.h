@@ -66,6 +66,8 @@ private:
     int64_t LowestBid() const;
     int64_t Available() const;
     void Forbid(const std::string& reason);
+    void AskForNews();
+    void TakeNews(const game::ZVPropertyAuction& latest);
 
     engine::Handle<DateTimeCountdown> dateTimeCountdown;
     engine::Handle<NumpadInputController> numpadInputController;

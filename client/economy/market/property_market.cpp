@@ -18,6 +18,13 @@ using List = PropertyMarketScrollPanelController;
 
 bool IsClosed(const ZVPropertyAuction& auction) { return auction.expiredDate.Time() < Rules().UtcNow(); }
 
+std::string AddressOf(const ZVPropertyAuction& auction) {
+    const auto& room = auction.roomCard;
+    return Fill("{0}\n<b>Level {1}, Lot {2}</b>",
+                TextBlock::Escape(Spaced(auction.DivisionReadableAddress(Rules()))),  // it comes from others
+                room ? room->floor : 0, room ? room->roomNumber : 0);
+}
+
 // ---- The list
 
 void List::Bind(Binder& binder) {
@@ -78,17 +85,13 @@ void PropertyMarketCell::Bind(Binder& binder) {
          &PropertyMarketCell::AuctionEndedEvent, &PropertyMarketCell::BidButtonClicked);
 }
 
-// Addresses and names come from others, so they are escaped in the texts with markup.
 void PropertyMarketCell::UpdateUI() {
     _auction = cellData->modelData;
     _modelUpdateTracker.Cleanup();
     _modelUpdateTracker.AddTracker(_auction, [this] { UpdateUI(); });
 
-    const auto& room = _auction->roomCard;
     divisionMiniProfile->UpdateUI(*_auction);
-    addressText->SetText(Fill("{0}\n<b>Level {1}, Lot {2}</b>",
-                              TextBlock::Escape(Spaced(_auction->DivisionReadableAddress(Rules()))),
-                              room ? room->floor : 0, room ? room->roomNumber : 0));
+    addressText->SetText(AddressOf(*_auction));
     bidCostRewardCellController->UpdateReward(CostRewardItem(_auction->currencyType, _auction->currentBidPrice));
     bidCountText->SetText(Fill("<color=#7bc5f6>{0}</color> bids", _auction->auctionHistory.size()));
     sellerText->SetText("<b>Seller:</b> " + TextBlock::Escape(_auction->sellerUserName.str()));

@@ -15,6 +15,7 @@ class DivisionMiniProfile;
 using AuctionRef = game::Ref<game::ZVPropertyAuction>;
 
 bool IsClosed(const game::ZVPropertyAuction& auction);
+std::string AddressOf(const game::ZVPropertyAuction& auction);  // and the room; with markup
 
 class PropertyMarketCell : public EnhancedScrollCellController<AuctionRef> {
 public:

@@ -140,6 +140,7 @@ void Page::Serve(Row& row) {
 // --- What the player does. It shows at once, and is undone if the server refuses, also after the page has closed.
 
 void Page::ControlButtonClicked() {
+    if (!myModel) return;                   // it is still on its way
     controlButton->SetInteractable(false);  // until the answer
     CurrentPlayer()->conglomerateId.empty() ? JoinButtonClicked() : QuitButtonClicked();
 }
