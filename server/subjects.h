@@ -206,6 +206,8 @@ void HandOverGift(Player& player, ZVDivision& room);
 void AddDeliveryOperations(Operations& operations);
 void TransferItems(Player& player, const TransferUserItemRequest& request, TransferUserItemResponse& answer);
 void Furnish(Player& player, const Ref<ZVDivision>& room, const Dict<int64_t>& counts);  // at once, out of nothing
+void MakeVacant(Player& player, const Ref<ZVDivision>& room);
+void UnloadAllFor(Player& player, const ZVDivision& room);  // wherever the trucks are
 
 // ---- market.cpp
 

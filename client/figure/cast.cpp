@@ -68,7 +68,7 @@ FigureAnimator& AddLawyer(Object& parent) {
 FigureAnimator& AddImrelda(Object& parent) {
     Figure& figure = AddPerson(parent, "Imrelda",
                                {.isWoman = true,
-                                .hair = "ponytail",
+                                .hair = "long",
                                 .top = "blazer",
                                 .bottom = "slim",
                                 .shoes = "ballet",

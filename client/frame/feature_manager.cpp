@@ -101,6 +101,7 @@ void FeatureManager::Reset(const std::string& practiceServer) {
     PusherKey = isPractice ? "practice" : Configuration::GetPusherKeyForServer(kServer);
     MemberListPath = isPractice ? "/v1/ConglomerateService/QueryConglomerateMemberList"
                                 : Deployed().conglomerateMemberListPath.str();
+    ShowSkipTutorialbutton = isPractice;  // nobody walks before its end, and some start where there is nothing to buy
     Music = "default";
     Loaded = false;
 }

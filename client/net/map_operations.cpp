@@ -34,10 +34,10 @@ void ForgetFlight() {
 bool PickUpInTutorial(const ZVDropping& dropping, const FlagHandler& handler) {
     TutorialCollectItem request;
     if (const auto item = dropping.GetAdditionalObject<DroppingItemInfo>()) request.itemDesignId = item->itemDesignId;
-    if (!Divert(TutorialPhase::CollectItem, request, [handler](bool success) { Tell(handler, "", success, 0); }))
-        return false;
-    TellTutorial(TutorialPlayerAction::PickUpItem);
-    return true;
+    return Divert(TutorialPhase::CollectItem, request, [handler](bool success) {
+        Tell(handler, "", success, 0);
+        if (success) TellTutorial(TutorialPlayerAction::PickUpItem);
+    });
 }
 
 int32_t TimeKey() { return DateTimeHelper::ToRandomKey(Data().UtcNow()); }

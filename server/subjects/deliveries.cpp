@@ -174,6 +174,18 @@ void Furnish(Player& player, const Ref<ZVDivision>& room, const Dict<int64_t>& c
     Refurnished(player, room);
 }
 
+void MakeVacant(Player& player, const Ref<ZVDivision>& room) {
+    room->buildingDesignId = ZVBuildingDesign::DefaultBuildingDesign(player)->buildingDesignId;
+    room->divisionSubLevel = 0;
+    room->buildingItems = Empty;
+    Refurnished(player, room);
+}
+
+void UnloadAllFor(Player& player, const ZVDivision& room) {
+    for (const auto& truck : std::vector(player.saved->trucks.begin(), player.saved->trucks.end()))
+        if (truck->targetId == room.divisionId) Unload(player, truck);
+}
+
 void AddDeliveryOperations(Operations& operations) {
     operations.Add(api::transferUserItems, TransferItems);
     operations.Add(api::collectDeliveryTruck, CollectTruck);

@@ -91,6 +91,9 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     MoveTo(player, request.currentLocation);
     TakeAddress(player);
     if (isFirstLogin) BeginAsPrepared(player);
+    // Who has rooms but has never signed in the tutorial has played before there was one.
+    if (player.user.tutorialPhase < TutorialPhase::SignContract && !player.CurrentUserDivisions().empty())
+        player.user.tutorialPhase = TutorialPhase::Finish;
     GiveDailySpirit(player);
     ForgetRides(player);
     SeenAt(player, request.currentLocation);

@@ -23,11 +23,28 @@ Ref<Response> Run(Player& player, const Text& json, void (*operation)(Player&, c
     return answer;
 }
 
+// The first room is empty, so that each of the gifts makes something new of it.
+Ref<ZVDivision> BuyFirstRoom(Player& player, const Text& json) {
+    const auto room = Run(player, json, BuyPlace)->newDivision;
+    if (player.CurrentUserDivisions().size() == 1 && !player.saved->hasTutorialGift) MakeVacant(player, room);
+    return room;
+}
+
+// A dear room may have taken what its new design costs.
+void LendDesignPrice(Player& player, const Text& buildingDesignId) {
+    const auto rooms = player.CurrentUserDivisions();
+    const auto design = player.GetDesigns().buildings.FindById(buildingDesignId);
+    if (rooms.empty() || !design) return;
+    const int64_t missing = design->UpgradeCostObjectForDivision(player, *rooms.front())->Cash() - player.user.Cash();
+    if (missing > 0) player.Change("cash", missing);
+}
+
 Ref<CostRewardObject> GiveFirstItem(Player& player, const Text& itemDesignId) {
     const auto& offered = player.Config().userDefault->tutorialItemBuildingDesignMappings;
-    Require(FindFirst(offered, [&](const auto& offer) { return offer.itemDesignId == itemDesignId; }) != nullptr,
-            "This is not among the gifts.");
+    const auto offer = Required(FindFirst(offered, [&](const auto& one) { return one.itemDesignId == itemDesignId; }),
+                                "This is not among the gifts.");
     if (std::exchange(player.saved->hasTutorialGift, true)) return nullptr;
+    LendDesignPrice(player, offer->buildingDesignId);
     auto gift = std::make_shared<CostRewardObject>();
     gift->SetCount(itemDesignId, 1);
     player.Give(*gift);
@@ -62,11 +79,14 @@ void RunByContent(Player& player, const Text& json, UpdateTutorialPhaseResponse&
 
 void RunSubRequest(Player& player, TutorialPhase phase, const Text& json, UpdateTutorialPhaseResponse& answer) {
     switch (phase) {
-        case TutorialPhase::SignContract: answer.division = Run(player, json, BuyPlace)->newDivision; break;
+        case TutorialPhase::SignContract: answer.division = BuyFirstRoom(player, json); break;
         case TutorialPhase::CollectItem:
             answer.rewardObject = GiveFirstItem(player, Read<TutorialCollectItem>(json)->itemDesignId);
             break;
-        case TutorialPhase::TapOnPutInOk: answer.division = Run(player, json, TransferItems)->division; break;
+        case TutorialPhase::TapOnPutInOk:
+            answer.division = Run(player, json, TransferItems)->division;
+            UnloadAllFor(player, *answer.division);  // however far away the room is
+            break;
         case TutorialPhase::TapOnFirstTenant: {
             const auto let = Run(player, json, AssignTenant);
             player.changes->updateSingleUserTenants.Edit().push_back(let->assignedSingleUserTenant);

@@ -148,7 +148,8 @@ void CustomiseCharacterMenuPanel::ConfirmChanges() {
 void OnboardingUsher::OnStart() {
     if (!MainSceneUIController::instance) return;
     MainSceneUIController::instance->arrived.Connect(*this, [] {
-        if (CurrentPlayer() && CurrentPlayer()->IsNewUser()) OpenPanel("OnboardingMenuPanel");
+        // The tutorial opens it by itself.
+        if (CurrentPlayer() && CurrentPlayer()->IsNewUser() && !IsTutorialRunning()) OpenPanel("OnboardingMenuPanel");
     });
 }
 

@@ -26,7 +26,7 @@ void TutorialPanelController::HilgihtUI(TutorialRequiredObject* object) {
         SetBlockTouch(true);
         object->Lift(*uiContainer);
         PointAt(object->GetRect());
-        KeepClearOf(object->GetRect());
+        KeepClear();
     }
     FadeAssistant(true);
 }
@@ -42,6 +42,7 @@ void TutorialPanelController::FadeAssistant(bool isFaded) {
     _tutorialTargetingFullColor = isFaded;
     _tutorialTargetingFadeColor = !isFaded;
     dialogArrow->SetActive(!isFaded);
+    tutorialImage->GetRect()->SetIgnoreLayout(isFaded);
     GetWorld().tweens.CancelAll(*tutorialImage);
     GetWorld().tweens.Animate(*tutorialImage, kAlpha, isFaded ? .01f : 1.f, kFade);
 }
@@ -72,8 +73,6 @@ void TutorialPanelController::PointAt(const Rect& target) {
     tweens.Animate(*indicatorImage, kPosition, Vec3(0, kBob, 0), 1, {.ease = Ease::InOut, .loop = Loop::PingPong});
 }
 
-void TutorialPanelController::OnLateUpdate(const Frame&) {}
-
 void TutorialPanelController::ShowHandGuideAni(int state) {
     rotationGuidPanel->SetActive(state != 0);
     if (state == 0) return;
@@ -89,13 +88,22 @@ void TutorialPanelController::SetStandPosition(TutorialStandPosition stand) {
                                                                                                 : 0.f};
 }
 
-// The card goes to the other end of the screen if it covers what the player is to tap.
-void TutorialPanelController::KeepClearOf(const Rect& target) {
-    const Area wanted = target.ScreenArea().Inset(-kGap);
-    GetRect().Rebuild();
-    if (!contentContianer->IsActiveInTree() || !Overlap(contentContianer->GetRect()->ScreenArea(), wanted)) return;
-    const bool isLow = wanted.Middle().y > GetRect().Size().y / 2;
-    SetStandPosition(isLow ? TutorialStandPosition::high : TutorialStandPosition::low);
+// The card alone remains, and goes where it covers nothing that the player is to tap.
+void TutorialPanelController::KeepClear() {
+    std::vector<Area> wanted;
+    for (const StandIn* lifted : uiContainer->FindInTree<StandIn>())
+        if (lifted->Shown()) wanted.push_back(lifted->original->GetRect()->ScreenArea().Inset(-kGap));
+    if (indicator->IsActive()) wanted.push_back(indicatorImage->GetRect()->ScreenArea());
+    tutorialImage->GetRect()->SetIgnoreLayout(true);
+    const float before = contentContianer->GetRect()->ScreenArea().y;
+    for (const auto stand : {TutorialStandPosition::low, TutorialStandPosition::high, TutorialStandPosition::mid}) {
+        SetStandPosition(stand);
+        GetRect().Rebuild();
+        const Area card = contentContianer->GetRect()->ScreenArea();
+        if (std::ranges::none_of(wanted, [&](const Area& area) { return Overlap(card, area); })) break;
+    }
+    contentContianer->position.y = contentContianer->GetRect()->ScreenArea().y - before;
+    GetWorld().tweens.Animate(*contentContianer, kPosition, Vec3(), kFade);
 }
 
 }  // namespace client

@@ -1,0 +1,144 @@
+// What happens when Imrelda has finished: the player is shown what to tap.
+#include "base/game_time.h"
+#include "client/frame/open_panel.h"
+#include "client/frame/rules.h"
+#include "client/map/drops/dropping_item_component.h"
+#include "client/map/drops/droppings.h"
+#include "client/map/guide/main_scene_guide_manager.h"
+#include "client/map/main_scene_controller.h"
+#include "client/map/places/place_component.h"
+#include "client/net/connection_manager.h"
+#include "client/net/current.h"
+#include "client/story/dialogue/pulsing_glow.h"
+#include "client/story/tutorial/tutorial_manager.h"
+#include "design/building_design.h"
+#include "design/default_config.h"
+#include "design/designs.h"
+#include "design/player_defaults.h"
+#include "model/division.h"
+#include "model/droppings.h"
+
+using namespace engine;
+using namespace game;
+
+namespace client {
+
+void TutorialManager::TutorialActionAfterStoryStart(TutorialBlock& block) {
+    switch (block.guideAction) {
+        case TutorialGuideAction::None: return UpdateGuideHandAnimation(1);
+        case TutorialGuideAction::TapCloseMenu:
+        case TutorialGuideAction::TapOnLeaderboard: return;
+        case TutorialGuideAction::OpenOnboardingPanel:
+            OpenPanel("OnboardingMenuPanel");
+            return tutorialPanelController->DialogueEnd();
+        case TutorialGuideAction::RequireVacantBuilding:
+            SendUIPartTutorial(block);
+            return PointAtBuildings(block);
+        case TutorialGuideAction::PickDroppingItem:
+            SendUIPartTutorial(block);
+            return DropGifts();
+        default: SendUIPartTutorial(block);
+    }
+}
+
+// ---- Widgets
+
+void TutorialManager::SendUIPartTutorial(const TutorialBlock& block) {
+    currentRequiredObject = GetTutorialObject(block.guideAction);
+    if (block.rollBackGuideAction != TutorialGuideAction::None) {
+        currentRollbackObject = GetTutorialObject(block.rollBackGuideAction);
+        Lift(currentRollbackObject.Get());
+    }
+    Lift(currentRequiredObject.Get());
+}
+
+void TutorialManager::Lift(TutorialRequiredObject* object) {
+    tutorialPanelController->HilgihtUI(object);
+    ShowGlow(object, true);
+}
+
+void TutorialManager::ShowGlow(TutorialObject* object, bool show) {
+    const auto* lifted = dynamic_cast<TutorialRequiredObject*>(object);
+    if (lifted && lifted->standIn) PulsingGlow::Around(*lifted->standIn, show);
+}
+
+// A list may fill its cells after the story's end, or anew: what is lifted then is gone, and its successor takes over.
+void TutorialManager::OnUpdate(const Frame&) {
+    const Block block = currentTutorialBlock;
+    if (!block || !block->isDisplaying || !tutorialPanelController || !tutorialPanelController->IsShowing()) return;
+    if (currentRequiredObject && currentRequiredObject->GetObject().IsActiveInTree()) return;
+    TutorialRequiredObject* successor = GetTutorialObject(block->guideAction);
+    if (!successor || !successor->GetObject().IsActiveInTree()) return;
+    if (currentRequiredObject) currentRequiredObject->BackToOriginParent();
+    currentRequiredObject = successor;
+    Lift(successor);
+}
+
+// ---- Buildings for sale
+
+void TutorialManager::PointAtBuildings(const TutorialBlock& block) {
+    const auto scene = MainSceneController::instance;
+    if (!scene) return;
+    constexpr std::size_t kMostInFocus = 6;
+    auto buildings = scene->GetBestAffordablePlaceComponents();
+    std::ranges::sort(buildings, {}, [](const ZVPlaceComponent* building) { return building->GetVolumeAndSize().distance; });
+    currentCandidatePlaceComponents.assign(buildings.begin(), buildings.end());
+    if (buildings.empty()) {
+        tutorialPanelController->SimpleShowStory(block.cannotProgressStrings);
+        checkingBuildings_ = Run(RoutineCheckBuildingStates(currentTutorialBlock));
+        return;
+    }
+    for (ZVPlaceComponent* building : buildings) lockedTouchPlaceId.push_back(building->PlaceId);
+    // A sign in focus is always shown, and a whole city of them would hide the map.
+    for (std::size_t i = 0; i < std::min(buildings.size(), kMostInFocus); ++i) buildings[i]->SetFocus(true);
+    if (const auto guides = MainSceneGuideManager::instance) guides->TutorialGhuideBuyBuilding();
+}
+
+Routine TutorialManager::RoutineCheckBuildingStates(Block block) {
+    constexpr double kPause = 5;  // seconds
+    co_await Seconds(kPause);
+    do {
+        co_await Seconds(kPause);
+        if (!MainSceneController::instance) co_return;
+    } while (MainSceneController::instance->GetBestAffordablePlaceComponents().empty());
+    block->startDateTime = GetWorld().GetFrame().now;
+    block->isDisplaying = false;
+    tutorialPanelController->SetBlockTouch(true);
+    tutorialPanelController->ShowStory(block->story, nullptr, block->standPosition, NpcEmotionType::Sad);
+}
+
+// ---- Gifts
+
+void TutorialManager::DropGifts() {
+    constexpr double kAway = 0.0010000000474974513;  // degrees
+    constexpr auto kStay = std::chrono::minutes(999);
+    const auto droppings = Droppings::instance;
+    const auto rooms = DataController::Instance()->CurrentUserDivisions();
+    if (!droppings || rooms.empty()) return;
+    const ConnectionManager& connection = *ConnectionManager::Instance();
+    const UtcTime now = DataController::Instance()->UtcNow();
+    int i = -1;
+    for (const auto& mapping : Rules().Config().userDefault->tutorialItemBuildingDesignMappings) {
+        ++i;
+        const auto design = Rules().GetDesigns().buildings.FindById(mapping->buildingDesignId);
+        if (!design || !rooms.front()->IsMeetRequirement(Rules(), design->visualRequirementString)) continue;
+        const auto drop = std::make_shared<ZVDropping>();
+        drop->droppingId = "tutorial" + std::to_string(i);
+        drop->droppingType = DroppingType::Item;
+        drop->quantity = 1;
+        drop->isEssential = true;
+        drop->regionCellId = connection.majorCellId;
+        DroppingItemInfo item;
+        item.itemDesignId = mapping->itemDesignId;
+        item.countPerPickup = 1;
+        drop->additionalObjectJson = ToJson(item);
+        drop->location = std::make_shared<ZVLocation>();
+        drop->location->lat = connection.lat + (i < 2 ? -kAway : kAway);
+        drop->location->lng = connection.lng + (i % 2 ? kAway : -kAway);
+        drop->createDate = now;
+        drop->expiredDate = now + kStay;
+        if (auto* gift = droppings->GenerateDroppingItemOnMap(drop, false)) gift->shouldFollowPlayer = true;
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,237 @@
+#include "client/story/tutorial/tutorial_manager.h"
+
+#include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/places/place_component.h"
+#include "client/net/api_controller.h"
+#include "client/net/connection_manager.h"
+#include "client/net/current.h"
+#include "client/story/tutorial/placeholders.h"
+#include "engine/world.h"
+#include "model/division.h"
+
+using namespace engine;
+using game::TutorialPhase;
+
+namespace client {
+
+namespace {
+
+constexpr double kShortestStory = .5;  // seconds that a step lasts at least before a tap counts
+
+// Where a player comes in again: steps that stand on each other are repeated together.
+std::size_t PositionAfter(TutorialPhase saved) {
+    const int phase = static_cast<int>(saved);
+    for (const int position : {24, 20, 17, 15, 12, 5, 4})
+        if (phase >= position) return position;
+    return 0;
+}
+
+bool HasFurnishedRoom() {
+    const auto rooms = DataController::Instance()->CurrentUserDivisions();
+    return std::ranges::any_of(rooms, [](const auto& room) { return !room->buildingItems.empty(); });
+}
+
+}  // namespace
+
+// ---- The session
+
+void TutorialManager::PredetermineTutorialStates() {
+    TutorialEnd();
+    lastSentPhase = TutorialPhase::NotStarted;
+    playingHints = false;
+    currentHintGuide = TutorialGuideAction::None;
+    currentHintObject = {};
+    ++session_;
+    allTutorials = TutorialFactory::CreateTutorials();
+}
+
+void TutorialManager::BindMap(TutorialPanelController& panel, MainSceneUIController& hud) {
+    PredetermineTutorialStates();
+    tutorialPanelController = panel;
+    panel.StoryEndManulDelegate.Connect(*this, [this](const std::string& line) { TutorialStoryFinishedByClicked(line); });
+    panel.StoryEndAutoDelegate.Connect(*this, [this](const std::string& line) { TutorialStoryFinishedByAuto(line); });
+    panel.SkipDelegate.Connect(*this, [this] { SkipTutorial(); });
+    const game::ZVUser* player = CurrentPlayer();
+    const bool isOn = isOffered && ConnectionManager::Instance()->tutorial;
+    if (!isOn || !player || player->tutorialPhase >= TutorialPhase::Finish) return;
+    currentTutorialBlock = allTutorials.front();
+    hud.arrived.Connect(*this, [this] { Arrived(); });
+}
+
+void TutorialManager::Arrived() {
+    currentTutorialBlock = {};
+    NextTutorialBlock();
+}
+
+std::optional<TutorialPhase> TutorialManager::CurrentPhase() const {
+    return currentTutorialBlock ? std::optional(currentTutorialBlock->phase) : std::nullopt;
+}
+
+// ---- From step to step
+
+std::size_t TutorialManager::PositionOf(const TutorialBlock& block) const {
+    const auto found = std::ranges::find(allTutorials, &block, &Block::get);
+    return static_cast<std::size_t>(found - allTutorials.begin());
+}
+
+void TutorialManager::NextTutorialBlock() {
+    std::size_t position = 0;
+    if (!currentTutorialBlock) position = PositionAfter(CurrentPlayer()->tutorialPhase);
+    else if (currentTutorialBlock->phase == TutorialPhase::TapPlayerAsset && HasFurnishedRoom()) position = 10;
+    else position = PositionOf(*currentTutorialBlock) + 1;
+    const Block block = allTutorials.at(position);
+    Enter(block);
+    tutorialPanelController->ShowStory(block->story, nullptr, block->standPosition, game::NpcEmotionType::Sad);
+}
+
+void TutorialManager::Enter(const Block& block) {
+    currentTutorialBlock = block;
+    block->startDateTime = GetWorld().GetFrame().now;
+    block->tutorialBlockCompleteDelegate = [this](TutorialBlock& done) { TutorialPhaseFinished(done); };
+    block->tutorialRollBackDelegate = [this](TutorialBlock& left) { TutorialPhaseRollBack(left); };
+    block->isDisplaying = false;
+    tutorialPanelController->GetObject().SetActive(true);
+    tutorialPanelController->SetBlockTouch(true);
+    for (std::string& line : block->story) line = ReplaceTutorialCustomiseString(line);
+    for (const auto& object : std::vector(alivedObjects))
+        if (object) object->EvaluateVisiability();
+}
+
+void TutorialManager::PreviousBlock() {
+    const Block block = allTutorials.at(PositionOf(*currentTutorialBlock) - 1);
+    Enter(block);
+    tutorialPanelController->ShowStory(block->rollBackStory.empty() ? block->story : block->rollBackStory, nullptr,
+                                       TutorialStandPosition::low, game::NpcEmotionType::Sad);
+}
+
+void TutorialManager::ResetGuides() {
+    lockedTouchPlaceId.clear();
+    if (checkingBuildings_) checkingBuildings_->Stop();
+    for (const auto& building : currentCandidatePlaceComponents)
+        if (building) building->SetFocus(false);
+    currentCandidatePlaceComponents.clear();
+    for (auto* lifted : {&currentRequiredObject, &currentRollbackObject}) {
+        if (*lifted) {
+            ShowGlow(lifted->Get(), false);
+            (*lifted)->BackToOriginParent();
+        }
+        *lifted = {};
+    }
+    if (tutorialPanelController) tutorialPanelController->ResetHighlight();
+}
+
+void TutorialManager::TutorialPhaseFinished(TutorialBlock& block) {
+    UpdateTutorialPhase("", {}, false);
+    ResetGuides();
+    if (&block == allTutorials.back().get()) return TutorialEnd();
+    NextTutorialBlock();
+}
+
+void TutorialManager::TutorialPhaseRollBack(TutorialBlock&) {
+    ResetGuides();
+    PreviousBlock();
+}
+
+void TutorialManager::TutorialEnd() {
+    currentTutorialBlock = {};
+    ResetGuides();
+    if (tutorialPanelController && tutorialPanelController->IsShowing()) tutorialPanelController->DialogueEnd();
+}
+
+void TutorialManager::SkipTutorial() {
+    UpdateTutorialPhase("", {}, true);
+    TutorialEnd();
+    for (const auto& object : std::vector(alivedObjects))
+        if (object) object->PopUpHidenUI();
+}
+
+// ---- What the player does
+
+void TutorialManager::TutorialActionIn(TutorialPlayerAction action) {
+    if (const Block block = currentTutorialBlock) {
+        block->DoAction(action);
+        if (action == TutorialPlayerAction::Rotate) UpdateGuideHandAnimation(0);
+    }
+    if (action == TutorialPlayerAction::TapOnLeaderboard && currentHintGuide == TutorialGuideAction::TapOnLeaderboard)
+        EndHint();
+}
+
+bool TutorialManager::AllowTouch(TouchTargetType target, std::string_view key) const {
+    if (!currentTutorialBlock || currentTutorialBlock->phase >= TutorialPhase::TapOnStartResearch) return true;
+    const TouchTargetType wanted = currentTutorialBlock->touchTargetType;
+    if (wanted == TouchTargetType::None || wanted != target) return false;
+    return target != TouchTargetType::Extruded || lockedTouchPlaceId.empty() ||
+           std::ranges::count(lockedTouchPlaceId, key) > 0;
+}
+
+void TutorialManager::TutorialStoryFinishedByAuto(const std::string& line) {
+    if (currentTutorialBlock && currentTutorialBlock->phase != TutorialPhase::Finish)
+        TutorialStoryFinishedByClicked(line);
+}
+
+void TutorialManager::TutorialStoryFinishedByClicked(const std::string& line) {
+    if (!currentTutorialBlock) {
+        if (playingHints && !currentHintObject) return EndHint();
+        if (playingHints) Lift(currentHintObject.Get());
+        return;
+    }
+    if (GetWorld().GetFrame().now - currentTutorialBlock->startDateTime < kShortestStory) return;
+    if (currentTutorialBlock->isDisplaying) return;
+    currentTutorialBlock->LastSentenceSignal(line);
+    const Block block = currentTutorialBlock;  // another one, or none, if that was all of the step
+    if (!block) return;
+    tutorialPanelController->SetBlockTouch(false);
+    TutorialActionAfterStoryStart(*block);
+    block->isDisplaying = true;
+}
+
+void TutorialManager::UpdateGuideHandAnimation(int state) {
+    if (tutorialPanelController && tutorialPanelController->IsShowing())
+        tutorialPanelController->ShowHandGuideAni(state);
+}
+
+// ---- Hints
+
+void TutorialManager::ShowHint(const std::vector<std::string>& story, game::UserHintType hint,
+                               TutorialGuideAction guide) {
+    if (currentTutorialBlock || !tutorialPanelController || tutorialPanelController->IsShowing()) return;
+    playingHints = true;
+    currentHintGuide = guide;
+    tutorialPanelController->SimpleShowStory(story);
+    if (hint != game::UserHintType::None) APIController::Instance()->HintRecord(hint);
+    if (guide != TutorialGuideAction::None) currentHintObject = GetTutorialObject(guide);
+}
+
+void TutorialManager::EndHint() {
+    playingHints = false;
+    currentHintGuide = TutorialGuideAction::None;
+    if (currentHintObject) {
+        ShowGlow(currentHintObject.Get(), false);
+        currentHintObject->BackToOriginParent();
+    }
+    currentHintObject = {};
+    if (!tutorialPanelController) return;
+    tutorialPanelController->ResetHighlight();
+    tutorialPanelController->DialogueEnd();
+}
+
+// ---- The widgets that take part
+
+void TutorialManager::TutorialObjectProduced(TutorialObject& object) { alivedObjects.emplace_back(object); }
+
+void TutorialManager::TutorialObjectDestroyed(TutorialObject&) {
+    std::erase_if(alivedObjects, [](const auto& object) { return !object; });
+}
+
+TutorialRequiredObject* TutorialManager::GetTutorialObject(TutorialGuideAction guide) const {
+    TutorialRequiredObject* hidden = nullptr;
+    for (const auto& object : alivedObjects) {
+        auto* found = dynamic_cast<TutorialRequiredObject*>(object.Get());
+        if (!found || found->guideAction != guide) continue;
+        if (found->GetObject().IsActiveInTree()) return found;
+        if (!hidden) hidden = found;
+    }
+    return hidden;
+}
+
+}  // namespace client
