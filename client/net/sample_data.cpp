@@ -32,6 +32,7 @@ Ref<ZVUser> SamplePlayer(const ZVUserDefault& defaults, const std::string& userN
     const auto player = std::make_shared<ZVUser>();
     player->userId = kSampleUserId;
     player->userName = userName;
+    player->tutorialPhase = TutorialPhase::Finish;
     player->genderType = GenderType::Female;
     player->userAbility = std::make_shared<ZVUserAbility>();
     player->userAbility->inventoryCapacity = defaults.initialInventorySpace;

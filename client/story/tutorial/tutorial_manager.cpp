@@ -52,7 +52,7 @@ void TutorialManager::BindMap(TutorialPanelController& panel, MainSceneUIControl
     panel.StoryEndAutoDelegate.Connect(*this, [this](const std::string& line) { TutorialStoryFinishedByAuto(line); });
     panel.SkipDelegate.Connect(*this, [this] { SkipTutorial(); });
     const game::ZVUser* player = CurrentPlayer();
-    const bool isOn = isOffered && ConnectionManager::Instance()->tutorial;
+    const bool isOn = ConnectionManager::Instance()->tutorial;
     if (!isOn || !player || player->tutorialPhase >= TutorialPhase::Finish) return;
     currentTutorialBlock = allTutorials.front();
     hud.arrived.Connect(*this, [this] { Arrived(); });

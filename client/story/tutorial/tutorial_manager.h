@@ -19,8 +19,6 @@ public:
     // Until it ends, only these buildings take a tap; empty: all do.
     std::vector<std::string> lockedTouchPlaceId;
 
-    inline static bool isOffered = false;  // off: newcomers go their own way
-
     TutorialBlock* CurrentTutorialBlock() const { return currentTutorialBlock.get(); }
     void SkipTutorial();
     void ShowGlow(TutorialObject* object, bool show);

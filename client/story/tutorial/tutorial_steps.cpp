@@ -6,7 +6,6 @@
 namespace client {
 
 void AddTutorialSteps(ScriptSteps& steps) {
-    steps.Add("let Imrelda lead newcomers", [](ScriptedPlayer&, const Words&) { TutorialManager::isOffered = true; });
     // Taps the words away until the player is shown what to do.
     steps.Add("hear step PHASE out", [](ScriptedPlayer& player, const Words& words) {
         const auto phase = static_cast<game::TutorialPhase>(words.Number(0));
