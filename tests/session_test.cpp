@@ -290,7 +290,7 @@ TEST_CASE("a player registers, links a social account, logs out, and comes back 
     session.Arrive();
     const Text userId = Data().CurrentUser()->userId;
     const auto openSettings = [&] {
-        player.Do("wait for the map");
+        player.Do("skip the tutorial\nwait for the map");
         GameSceneController::CurrentUIController().OpenMenuPanel("SettingsMenuPanel");
     };
     session.secrets = {"open sesame", CryptographyHelper::CreateMD5("open sesame")};
@@ -349,7 +349,7 @@ TEST_CASE("a player's game outlasts a visit to another server and the loss of th
         return std::pair(Data().CurrentUser()->userId.str(), DeviceKeyHelper::GetDeviceKey());
     };
     const auto openLogin = [](ScriptedPlayer& player) {
-        player.Do("wait for the map");
+        player.Do("skip the tutorial\nwait for the map");
         GameSceneController::CurrentUIController().OpenMenuPanel("SettingsMenuPanel");
         player.Tap("\"Login/Register\"");
     };

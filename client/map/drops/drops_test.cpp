@@ -177,6 +177,7 @@ TEST_CASE_FIXTURE(DropStage,
     drops.NewItemCollected.Connect(
         [&](const ZVItemDesign& design) { discovered.push_back(design.itemDesignId.str()); });
     data.CurrentUser()->GetUserItemByItemDesignId("cash")->storedCount = 0;  // no price sign lies over it
+    data.CurrentUser()->hintFlag = -1;                                       // and no hint
     Wait(6);
     const auto item = Send(Record("a", kNear));
     REQUIRE(screen.Root().FindInTree<DropPicture>().size() == 1);

@@ -53,18 +53,18 @@ struct Owner : PropertyStage {
 }  // namespace
 
 TEST_CASE_FIXTURE(Owner, "a room is offered its next step first, then what suits it, and emptying last") {
-    CHECK(Offers() == "studio cottage noodlestand deskbywindow vacant ");
+    CHECK(Offers() == "studio cottage noodlestand vacant ");
     room->divisionSubLevel = 5;
-    CHECK(Offers() == "onebedflat cottage noodlestand deskbywindow vacant ");
-    CHECK(Offers(DesignsForChooser) == "onebedflat cottage noodlestand deskbywindow ");
+    CHECK(Offers() == "onebedflat cottage noodlestand vacant ");
+    CHECK(Offers(DesignsForChooser) == "onebedflat cottage noodlestand ");
 
     // A design that could be had hides the one below it, as long as the player can pay for it.
     room->buildingDesignId = "rowhouse";
     room->divisionSubLevel = 0;
     MakeComfortable();
-    CHECK(Offers() == "rowhouse onebedflat cottage noodlestand deskbywindow vacant ");
+    CHECK(Offers() == "rowhouse onebedflat cottage noodlestand vacant ");
     house.SetCash(0);
-    CHECK(Offers() == "rowhouse studio cottage noodlestand deskbywindow vacant ");
+    CHECK(Offers() == "rowhouse studio cottage noodlestand vacant ");
 
     room->buildingDesignId = "clubroom";
     player.conglomerateId = "guild";
@@ -73,10 +73,10 @@ TEST_CASE_FIXTURE(Owner, "a room is offered its next step first, then what suits
     CHECK(Offers().find("studio") != std::string::npos);
 
     room->buildingDesignId = "vacant";
-    CHECK(Offers() == "studio cottage noodlestand deskbywindow ");
+    CHECK(Offers() == "studio cottage noodlestand ");
     screen.Root().Add<FakeTutorial>(TutorialPhase::HelloWorld);
     room->buildingItems.Edit() = {SampleItem("teapot", 1)};
-    CHECK(Offers() == "noodlestand studio cottage deskbywindow ");
+    CHECK(Offers() == "noodlestand studio cottage ");
 }
 
 TEST_CASE_FIXTURE(Owner,

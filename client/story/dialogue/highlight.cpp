@@ -44,7 +44,7 @@ void TutorialPanelController::FadeAssistant(bool isFaded) {
     dialogArrow->SetActive(!isFaded);
     tutorialImage->GetRect()->SetIgnoreLayout(isFaded);
     GetWorld().tweens.CancelAll(*tutorialImage);
-    GetWorld().tweens.Animate(*tutorialImage, kAlpha, isFaded ? .01f : 1.f, kFade);
+    GetWorld().tweens.Animate(*tutorialImage, kAlpha, isFaded ? 0.f : 1.f, kFade);
 }
 
 // From above; at something near the upper edge, from below.

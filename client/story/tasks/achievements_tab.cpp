@@ -90,10 +90,13 @@ void AchievementsScrollPanelController::Sort() {
 void AchievementsScrollPanelController::CellClicked(BaseScrollCellController& clicked) {
     auto* cell = dynamic_cast<AchievementCellController*>(&clicked);
     if (!cell || !CurrentPlayer()) return;
-    if (!CurrentPlayer()->EnoughInventorySpaceFor(Rules(), cell->AchievementModel->Reward(Rules())))
+    if (!CurrentPlayer()->EnoughInventorySpaceFor(Rules(), cell->AchievementModel->Reward(Rules()))) {
+        cell->UpdateCell(cell->AchievementModel, 0);  // its button can be pressed again
         return AlertController::ShowBasicAlert("No Enough Space", "No Enoguh Space to Collect");
+    }
     const auto answered = [this, cell = Handle(cell)](bool success) {
-        if (success && cell) Collected(*cell);
+        if (!cell) return;
+        success ? Collected(*cell) : cell->UpdateCell(cell->AchievementModel, 0);
     };
     APIController::Instance()->CollectAchievement(cell->AchievementModel, {*this, answered});
 }

@@ -23,6 +23,20 @@ using namespace game;
 
 namespace client {
 
+namespace {
+
+constexpr std::string_view kGift = "tutorial";  // begins the id of its drops
+
+// One that the server has refused is gone.
+bool AreGiftsThere() {
+    const auto droppings = Droppings::instance;
+    return droppings && std::ranges::any_of(droppings->allDroppingItems, [](const auto& item) {
+               return item && item->zvDroppingModel->ModelId().starts_with(kGift);
+           });
+}
+
+}  // namespace
+
 void TutorialManager::TutorialActionAfterStoryStart(TutorialBlock& block) {
     switch (block.guideAction) {
         case TutorialGuideAction::None: return UpdateGuideHandAnimation(1);
@@ -66,6 +80,7 @@ void TutorialManager::ShowGlow(TutorialObject* object, bool show) {
 void TutorialManager::OnUpdate(const Frame&) {
     const Block block = currentTutorialBlock;
     if (!block || !block->isDisplaying || !tutorialPanelController || !tutorialPanelController->IsShowing()) return;
+    if (block->phase == TutorialPhase::CollectItem && !AreGiftsThere()) return DropGifts();
     if (currentRequiredObject && currentRequiredObject->GetObject().IsActiveInTree()) return;
     TutorialRequiredObject* successor = GetTutorialObject(block->guideAction);
     if (!successor || !successor->GetObject().IsActiveInTree()) return;
@@ -123,7 +138,7 @@ void TutorialManager::DropGifts() {
         const auto design = Rules().GetDesigns().buildings.FindById(mapping->buildingDesignId);
         if (!design || !rooms.front()->IsMeetRequirement(Rules(), design->visualRequirementString)) continue;
         const auto drop = std::make_shared<ZVDropping>();
-        drop->droppingId = "tutorial" + std::to_string(i);
+        drop->droppingId = std::string(kGift) + std::to_string(i);
         drop->droppingType = DroppingType::Item;
         drop->quantity = 1;
         drop->isEssential = true;

@@ -1,6 +1,7 @@
 // Tells the server how far the player has come, together with what they did on the way.
 #include "api/tutorial_service.h"
 #include "client/frame/analytics_manager.h"
+#include "client/frame/menu_panel.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/answer_handling.h"
 #include "client/net/api_controller.h"
@@ -30,6 +31,7 @@ void TutorialManager::UpdateTutorialPhase(const std::string& subRequestJson, std
         if (success) PhaseUpdated(answer);
         else if (session == session_ && lastSentPhase == phase) lastSentPhase = before;  // it can be tried again
         if (callback) callback(success);
+        if (!success && !MenuPanelController::IsMenuPanelOpen()) ReturnToBuildings();
         if (!success && phase == TutorialPhase::Finish && session == session_) Run(RepeatLastUpdate());
     };
     APIController::Instance()->PrivateApiRoutine(api::updateTutorialPhase, request, WhileExists(*this, answered));

@@ -1,5 +1,6 @@
 #include "client/story/tutorial/tutorial_manager.h"
 
+#include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/places/place_component.h"
 #include "client/net/api_controller.h"
@@ -48,6 +49,8 @@ void TutorialManager::PredetermineTutorialStates() {
 void TutorialManager::BindMap(TutorialPanelController& panel, MainSceneUIController& hud) {
     PredetermineTutorialStates();
     tutorialPanelController = panel;
+    panel.StoryEndManulDelegate.Disconnect(*this);
+    panel.StoryEndAutoDelegate.Disconnect(*this);
     panel.StoryEndManulDelegate.Connect(*this, [this](const std::string& line) { TutorialStoryFinishedByClicked(line); });
     panel.StoryEndAutoDelegate.Connect(*this, [this](const std::string& line) { TutorialStoryFinishedByAuto(line); });
     panel.SkipDelegate.Connect(*this, [this] { SkipTutorial(); });
@@ -59,6 +62,7 @@ void TutorialManager::BindMap(TutorialPanelController& panel, MainSceneUIControl
 }
 
 void TutorialManager::Arrived() {
+    if (!currentTutorialBlock) return;  // it has been skipped
     currentTutorialBlock = {};
     NextTutorialBlock();
 }
@@ -97,8 +101,8 @@ void TutorialManager::Enter(const Block& block) {
         if (object) object->EvaluateVisiability();
 }
 
-void TutorialManager::PreviousBlock() {
-    const Block block = allTutorials.at(PositionOf(*currentTutorialBlock) - 1);
+void TutorialManager::Return(const Block& block) {
+    ResetGuides();
     Enter(block);
     tutorialPanelController->ShowStory(block->rollBackStory.empty() ? block->story : block->rollBackStory, nullptr,
                                        TutorialStandPosition::low, game::NpcEmotionType::Sad);
@@ -107,6 +111,7 @@ void TutorialManager::PreviousBlock() {
 void TutorialManager::ResetGuides() {
     lockedTouchPlaceId.clear();
     if (checkingBuildings_) checkingBuildings_->Stop();
+    if (!currentCandidatePlaceComponents.empty()) TellGuides();  // the arrow goes
     for (const auto& building : currentCandidatePlaceComponents)
         if (building) building->SetFocus(false);
     currentCandidatePlaceComponents.clear();
@@ -127,9 +132,16 @@ void TutorialManager::TutorialPhaseFinished(TutorialBlock& block) {
     NextTutorialBlock();
 }
 
-void TutorialManager::TutorialPhaseRollBack(TutorialBlock&) {
-    ResetGuides();
-    PreviousBlock();
+void TutorialManager::TutorialPhaseRollBack(TutorialBlock& block) {
+    Return(allTutorials.at(PositionOf(block) - 1));
+}
+
+// The contract has closed, and with it the building's sheet. Unless the purchase is under way, nothing is left to sign.
+void TutorialManager::ReturnToBuildings() {
+    if (CurrentPhase() == TutorialPhase::SignContract && lastSentPhase != TutorialPhase::SignContract)
+        Return(*std::ranges::find_if(allTutorials, [](const Block& block) {
+            return block->phase == TutorialPhase::TapOnExtruded;
+        }));
 }
 
 void TutorialManager::TutorialEnd() {
@@ -151,6 +163,7 @@ void TutorialManager::TutorialActionIn(TutorialPlayerAction action) {
     if (const Block block = currentTutorialBlock) {
         block->DoAction(action);
         if (action == TutorialPlayerAction::Rotate) UpdateGuideHandAnimation(0);
+        if (action == TutorialPlayerAction::TapCloseMenu) ReturnToBuildings();
     }
     if (action == TutorialPlayerAction::TapOnLeaderboard && currentHintGuide == TutorialGuideAction::TapOnLeaderboard)
         EndHint();

@@ -50,7 +50,8 @@ private:
     void Arrived();
     void Enter(const Block& block);
     void NextTutorialBlock();
-    void PreviousBlock();
+    void Return(const Block& block);
+    void ReturnToBuildings();
     void TutorialPhaseFinished(TutorialBlock& block);
     void TutorialPhaseRollBack(TutorialBlock& block);
     void TutorialEnd();

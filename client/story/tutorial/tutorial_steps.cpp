@@ -30,6 +30,11 @@ void AddTutorialSteps(ScriptSteps& steps) {
         const engine::Vec2 middle = rect.ScreenArea().Middle();
         player.Tap(engine::Vec2{middle.x, rect.GetScreen().Size().y - middle.y});
     });
+    steps.Add("skip the tutorial", [](ScriptedPlayer& player, const Words&) {
+        player.WaitUntil("the map", [] { return TutorialPanelController::instance.Exists(); });
+        player.Wait(.1);
+        if (IsTutorialRunning()) TutorialManager::Instance()->SkipTutorial();
+    });
     steps.AddCondition("the tutorial at step PHASE", [](ScriptedPlayer&, const Words& words) {
         const auto tutorial = TutorialManager::Instance();
         return tutorial && tutorial->CurrentPhase() == static_cast<game::TutorialPhase>(words.Number(0));
