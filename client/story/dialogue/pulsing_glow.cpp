@@ -23,8 +23,8 @@ void PulsingGlow::Around(Object& lifted, bool isShown) {
 
 void PulsingGlow::OnCreate() {
     constexpr double kHalfPulse = .5;  // seconds
-    GetWorld().tweens.AnimateValue(
-        GetObject(), 0, kBrightest, kHalfPulse, [this](float value) { strength_ = value; }, {.loop = Loop::PingPong});
+    GetWorld().tweens.AnimateValue(GetObject(), 0, kBrightest, kHalfPulse, [this](float value) { strength_ = value; },
+                                   {.loop = Loop::PingPong});
 }
 
 void PulsingGlow::OnLateUpdate(const Frame&) {

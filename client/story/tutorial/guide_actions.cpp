@@ -45,12 +45,8 @@ void TutorialManager::TutorialActionAfterStoryStart(TutorialBlock& block) {
         case TutorialGuideAction::OpenOnboardingPanel:
             OpenPanel("OnboardingMenuPanel");
             return tutorialPanelController->DialogueEnd();
-        case TutorialGuideAction::RequireVacantBuilding:
-            SendUIPartTutorial(block);
-            return PointAtBuildings(block);
-        case TutorialGuideAction::PickDroppingItem:
-            SendUIPartTutorial(block);
-            return DropGifts();
+        case TutorialGuideAction::RequireVacantBuilding: SendUIPartTutorial(block); return PointAtBuildings(block);
+        case TutorialGuideAction::PickDroppingItem: SendUIPartTutorial(block); return DropGifts();
         default: SendUIPartTutorial(block);
     }
 }
@@ -96,7 +92,8 @@ void TutorialManager::PointAtBuildings(const TutorialBlock& block) {
     if (!scene) return;
     constexpr std::size_t kMostInFocus = 6;
     auto buildings = scene->GetBestAffordablePlaceComponents();
-    std::ranges::sort(buildings, {}, [](const ZVPlaceComponent* building) { return building->GetVolumeAndSize().distance; });
+    std::ranges::sort(buildings, {},
+                      [](const ZVPlaceComponent* building) { return building->GetVolumeAndSize().distance; });
     currentCandidatePlaceComponents.assign(buildings.begin(), buildings.end());
     if (buildings.empty()) {
         tutorialPanelController->SimpleShowStory(block.cannotProgressStrings);

@@ -16,7 +16,8 @@ namespace client {
 
 void TutorialManager::UpdateTutorialPhase(const std::string& subRequestJson, std::function<void(bool)> callback,
                                           bool forceComplete) {
-    const TutorialPhase phase = forceComplete || !currentTutorialBlock ? TutorialPhase::Finish : currentTutorialBlock->phase;
+    const TutorialPhase phase =
+        forceComplete || !currentTutorialBlock ? TutorialPhase::Finish : currentTutorialBlock->phase;
     if (phase == lastSentPhase) {
         if (callback) callback(false);
         return;

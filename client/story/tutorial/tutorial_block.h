@@ -27,8 +27,8 @@ struct TutorialBlock {
     TouchRequirement touchRequirement = TouchRequirement::None;
     TutorialGuideAction rollBackGuideAction = TutorialGuideAction::None;
     TutorialPlayerAction rollBackPlayerAction = TutorialPlayerAction::None;  // leads back to the step before
-    Lines rollBackStory;           // in place of the story for who comes back
-    Lines cannotProgressStrings;  // while there is nothing to tap
+    Lines rollBackStory;                                                     // in place of the story for who comes back
+    Lines cannotProgressStrings;                                             // while there is nothing to tap
 
     Told tutorialBlockCompleteDelegate, tutorialRollBackDelegate;
     double startDateTime = 0;    // seconds since the program's start

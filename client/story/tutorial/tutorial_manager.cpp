@@ -51,7 +51,8 @@ void TutorialManager::BindMap(TutorialPanelController& panel, MainSceneUIControl
     tutorialPanelController = panel;
     panel.StoryEndManulDelegate.Disconnect(*this);
     panel.StoryEndAutoDelegate.Disconnect(*this);
-    panel.StoryEndManulDelegate.Connect(*this, [this](const std::string& line) { TutorialStoryFinishedByClicked(line); });
+    panel.StoryEndManulDelegate.Connect(*this,
+                                        [this](const std::string& line) { TutorialStoryFinishedByClicked(line); });
     panel.StoryEndAutoDelegate.Connect(*this, [this](const std::string& line) { TutorialStoryFinishedByAuto(line); });
     panel.SkipDelegate.Connect(*this, [this] { SkipTutorial(); });
     const game::ZVUser* player = CurrentPlayer();
@@ -132,16 +133,13 @@ void TutorialManager::TutorialPhaseFinished(TutorialBlock& block) {
     NextTutorialBlock();
 }
 
-void TutorialManager::TutorialPhaseRollBack(TutorialBlock& block) {
-    Return(allTutorials.at(PositionOf(block) - 1));
-}
+void TutorialManager::TutorialPhaseRollBack(TutorialBlock& block) { Return(allTutorials.at(PositionOf(block) - 1)); }
 
 // The contract has closed, and with it the building's sheet. Unless the purchase is under way, nothing is left to sign.
 void TutorialManager::ReturnToBuildings() {
     if (CurrentPhase() == TutorialPhase::SignContract && lastSentPhase != TutorialPhase::SignContract)
-        Return(*std::ranges::find_if(allTutorials, [](const Block& block) {
-            return block->phase == TutorialPhase::TapOnExtruded;
-        }));
+        Return(*std::ranges::find_if(allTutorials,
+                                     [](const Block& block) { return block->phase == TutorialPhase::TapOnExtruded; }));
 }
 
 void TutorialManager::TutorialEnd() {

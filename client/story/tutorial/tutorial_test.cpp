@@ -86,9 +86,8 @@ TEST_CASE_FIXTURE(TutorialMap, "a refused step can be tried again, and a lost en
     Wait(1);
     CHECK(Phase() == -1);
     CHECK(data.CurrentUser()->tutorialPhase != TutorialPhase::Finish);
-    server.On(api::updateTutorialPhase, [](const auto& request, auto& answer) {
-        answer.updatedTutorialPhase = request.updatedTutorialPhase;
-    });
+    server.On(api::updateTutorialPhase,
+              [](const auto& request, auto& answer) { answer.updatedTutorialPhase = request.updatedTutorialPhase; });
     Wait(6);
     CHECK(data.CurrentUser()->tutorialPhase == TutorialPhase::Finish);
 }
