@@ -1,5 +1,6 @@
 // Who has the most. Everybody with a score stands in one order, and ranks and boards are read from that.
 #include "api/leader_board_service.h"
+#include "design/formulas.h"
 #include "model/shared_user.h"
 #include "server/people.h"
 #include "server/subjects.h"
@@ -37,7 +38,7 @@ Ref<Standing> StandingOf(const Player& player) {
     standing->userName = player.OwnerName();
     standing->genderType = user.genderType;
     standing->userLevel = user.Level();
-    standing->score = user.TotalScore();
+    standing->score = Formulas::UserSelfScore(user) + user.userDivisionScore;  // as it will be saved
     standing->suburb = user.suburb;
     standing->country = user.country;
     standing->changedDate = player.UtcNow();
