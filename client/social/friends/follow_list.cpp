@@ -99,16 +99,17 @@ void FollowScrollPanelController::OnStart() {
         if (currentMode == FollowMode::Followers) updatingIndicator->EmptyString = Translate("No Followers");
         if (currentMode == FollowMode::Search) updatingIndicator->LoadingString = Translate("Searching...");
     }
-    if (currentMode != FollowMode::Search)
-        DataController::Instance()->friendshipsUpdated.Connect(*this, [this] { FriendshipsUpdated(); });
+    DataController::Instance()->friendshipsUpdated.Connect(*this, [this] { FriendshipsUpdated(); });
 }
 
 void FollowScrollPanelController::OnEnable() {
     if (std::exchange(needsUpdate, false)) PopulateFollowList(currentMode);
 }
 
+// What a search has found stays, but the player may follow somebody by now.
 void FollowScrollPanelController::FriendshipsUpdated() {
-    if (GetObject().IsActiveInTree()) PopulateFollowList(currentMode);
+    if (currentMode == FollowMode::Search) scroller->Refresh();
+    else if (GetObject().IsActiveInTree()) PopulateFollowList(currentMode);
     else needsUpdate = true;
 }
 

@@ -88,4 +88,7 @@ TEST_CASE_FIXTURE(FollowStage,
     answers[0]();
     Frames(3);
     CHECK(Shown() == "second|Follow|");
+    data.NewDataReceived(FriendshipWith("second", true, false));  // from the profile
+    Frames(2);
+    CHECK(Shown() == "second|Unfollow|");
 }
