@@ -1,7 +1,7 @@
 #include "client/cells/portrait.h"
 
-#include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
+#include "client/net/current.h"
 #include "design/tenant_design.h"
 #include "model/division.h"
 #include "model/user.h"
@@ -17,6 +17,8 @@ const game::ZVUser* ApplyingFriend(const game::ZVTenantDesign& design) {
     return applicant ? applicant->stickedFriendUser.get() : nullptr;
 }
 
+bool IsPlayer(const std::string& userId) { return CurrentPlayer() && CurrentPlayer()->userId == userId; }
+
 }  // namespace
 
 void Portrait::Clear() {
@@ -29,8 +31,9 @@ void Portrait::ShowPlayer(const std::string& userId) {
     Clear();
     const auto handler = std::make_shared<SpriteHandler::element_type>(
         GetObject(), [this, userId](const SpriteRef& sprite, const std::string&, bool, int) {
-            isStandIn_ = !sprite;
-            if (sprite) SetSprite(sprite);
+            const SpriteRef face = sprite || !IsPlayer(userId) ? sprite : ownFace.lock();
+            isStandIn_ = !face;
+            if (face) SetSprite(face);
             else SetPicture(StandInFace(userId));
         });
     download_ = handler;

@@ -14,6 +14,9 @@ namespace client {
 // gets one of some faces, always the same.
 class Portrait : public engine::Image {
 public:
+    // The player's, as the map has photographed it. It serves until a picture has been uploaded.
+    inline static std::weak_ptr<const engine::Sprite> ownFace;
+
     void ShowPlayer(const std::string& userId);
     void ShowAsset(game::Ref<const game::ZVAssetDesign> picture);
     void Clear();

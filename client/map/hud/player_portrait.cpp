@@ -1,5 +1,6 @@
 #include "client/map/hud/player_portrait.h"
 
+#include "client/cells/portrait.h"
 #include "client/figure/cosmetic_character_controller.h"
 #include "client/map/player/player_manager.h"
 #include "client/map/portraits/figure_photo.h"
@@ -27,7 +28,10 @@ void PlayerPortrait::Take(Figure& figure) {
     taken_ = std::move(looks);
     figure.pose = models::Idle(0, 0);
     const FigureShot shot{models::kFace, .8f, -8, 2, {0.78f, 0.9f, 1, 1}};
-    if (const auto photograph = PhotographFigure(figure, shot, kPixels, kPixels)) SetSprite(photograph);
+    const auto photograph = PhotographFigure(figure, shot, kPixels, kPixels);
+    if (!photograph) return;
+    SetSprite(photograph);
+    Portrait::ownFace = photograph;
 }
 
 }  // namespace client
