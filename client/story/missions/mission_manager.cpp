@@ -131,6 +131,8 @@ void MissionManager::HandleResponse(const Ref<const Response>& response) {
 // ---- Telling
 
 void MissionManager::GoNextEvents(const Ref<Event>& event) {
+    if (!event && !currentMissionEventDesign)
+        AlertController::ShowBasicAlert(Translate("Error -"), Translate("Empty mission query"));
     if (!event || !currentInteractiveDropping) return MissionEnd();
     currentMissionEventDesign = event;
     TutorialPanelController& panel = *TutorialPanelController::instance;
