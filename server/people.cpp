@@ -181,7 +181,7 @@ Ref<ZVUser> SeenByOthers(const Resident& resident, const Player& asker) {
     seen->ownedDivisionCount = 1 + resident.place;
     SetStack(*seen, "cash", cash);
     SetStack(*seen, "savings", savings);
-    SetStack(*seen, "xp", 5 * level * (level - 1));
+    SetStack(*seen, "xp", 5 * level * (level - 1) + 2 * level * (1 + resident.place % 4));  // on the way to the next
     return seen;
 }
 
