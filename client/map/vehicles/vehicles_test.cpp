@@ -145,8 +145,8 @@ TEST_CASE("a taxi ride holds the fare back, and ends by its button or with the c
         if (endsByButton) hud.taxiControlPanel->Find<TaxiControlPanel>()->EndFareButtonPressed();
         else stage.Wait(60);
         stage.Wait(.5);
-        CHECK_FALSE((taxi->cameraStick || hud.IsCarPanelActive()));
-        CHECK(stage.player.Cash() == 1000);  // what the answer brings counts
+        CHECK_FALSE(((taxi && taxi->cameraStick) || hud.IsCarPanelActive()));  // it may have driven home since
+        CHECK(stage.player.Cash() == 1000);                                    // what the answer brings counts
         CHECK(glm::distance(stage.Walked(), start) < 1);
         CHECK(stage.Scene().orbit->cameraHolder->rotation == view);
     }
