@@ -34,7 +34,8 @@ Placeholder ReadPlaceholder(std::string_view text) {
 
 FillValue::FillValue(double number) {
     char digits[400];  // the largest numbers have 309 digits
-    text_.assign(digits, std::to_chars(digits, std::end(digits), number).ptr);
+    // 15 digits: 0.07 * 100 is 7.
+    text_.assign(digits, std::to_chars(digits, std::end(digits), number, std::chars_format::general, 15).ptr);
     if (std::isfinite(number))
         whole_.assign(digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, 0).ptr);
 }

@@ -31,5 +31,5 @@ TEST_CASE("placeholders that make no sense stay as they are") {
              {"100% {0:#}", "100% {0:#}"},
          })
         CHECK(Fill(format, 1234567, "b") == expected);
-    CHECK(Fill("{0:n0} {1:n0} {2}", -1234, 999999.6, 0.5) == "-1,234 1,000,000 0.5");
+    CHECK(Fill("{0:n0} {1:n0} {2} {3}", -1234, 999999.6, 0.5, 0.07 * 100) == "-1,234 1,000,000 0.5 7");
 }

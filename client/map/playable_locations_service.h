@@ -12,7 +12,7 @@ namespace client {
 // Places of interest that the map knows: shops, banks, parks. Sits on the map's object.
 class PlayableLocationsService : public engine::Component {
 public:
-    enum class BadReason { Unspecified, NotPedestrianAccessible, NotOpenToPublic, PermanentlyClosed, OutsideOfMap };
+    enum class BadReason { Other, NotPedestrianAccessible, NotOpenToPublic, PermanentlyClosed, OutsideOfMap };
     struct Status {
         std::string error;
         bool IsError() const { return !error.empty(); }

@@ -65,7 +65,8 @@ void AdBoostMenuPanel::UpdateUI() {
 
 void AdBoostMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
-    BIND(binder, infoText, boostIconEffect, boostBarFill, expireTextCountdown, maximumText, adButton);
+    BIND(binder, infoText, boostIconEffect, boostBarFill, expireTextCountdown, maximumText, adButton,
+         &AdBoostMenuPanel::UpdateUI);
 }
 
 }  // namespace client

@@ -59,5 +59,6 @@ TEST_CASE_FIXTURE(Boosted, "a boost fills its bar by what is left, and both indi
     CHECK(text().find("left|") != std::string::npos);
     Wait(3);
     CHECK(text().find("No Boost Left!|") != std::string::npos);
+    CHECK(screen.Root().FindInTree<BarFill>().at(0)->FillPercentage() == 0);
     CHECK_FALSE(isShown());
 }

@@ -126,6 +126,7 @@ void ATMMenuPanel::OnStart() {
 }
 
 void ATMMenuPanel::OnEnable() {
+    _isMainPage = true;
     topContainer->GetRect()->SetAnchors({0, kLowHeader}, {1, 1});
     ShowMainPage(true);
 }

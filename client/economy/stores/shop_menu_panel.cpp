@@ -46,6 +46,7 @@ void ConvenienceStoreDetailsPanelExtension::Bind(Binder& binder) {
 // ---- A thing on the shelf
 
 void ShopItemCellController::UpdateCell(const StoreItemRef& item, int) {
+    if (StoreItem && StoreItem->itemDesignId != item->itemDesignId) _detailsPanelExtension = {};
     StoreItem = item;
     _modelUpdateTracker.Cleanup();
     _modelUpdateTracker.AddTracker(item, [this] { UpdateUI(); });
@@ -122,7 +123,7 @@ void ShopPanelInventoryController::CellClicked(BaseScrollCellController& clicked
             item->CopyFrom(*answer.storeItem);
             ++item->ModelVersion;
         }
-        if (!cell) return;
+        if (!cell || cell->StoreItem != item) return;
         if (state == ApiState::Success && list) list->Purchased(*cell);
         cell->EndPurchase();
         cell->UpdateUI();
@@ -153,6 +154,8 @@ void ShopMenuPanel::GetStoreData() {
     const auto arrived = [this](Ref<ZVPlayableStore> store, std::string, bool, int) {
         if (!store) return;
         itemUpdatingIndicator->SetActive(false);
+        if (_storeModel && _storeModel->expiredDate != store->expiredDate)  // the details are of a thing that is gone
+            MenuPanelController::CloseMenuPanel<ItemDetailsMenuPanel>();
         _storeModel = store;
         inventoryController_->UpdateStore(store);
     };

@@ -7,6 +7,7 @@
 #include "client/economy/stores/shop_menu_panel.h"
 #include "client/frame/open_panel.h"
 #include "client/net/message_manager.h"
+#include "client/net/pusher_manager.h"
 #include "client/testing/session_stage.h"
 #include "design/item_design.h"
 #include "model/user_items.h"
@@ -107,6 +108,24 @@ TEST_CASE_FIXTURE(StoreStage, "a refused purchase frees the button, an answer br
     Buy(0);
     Frames(5);
     CHECK(Price(0) == "Sold Out off");
+}
+
+TEST_CASE_FIXTURE(StoreStage, "details stay while the line is mended, and go with the offer that they belong to") {
+    const auto details = [&] { return screen.Root().FindInTree<ConvenienceStoreDetailsPanelExtension>().size(); };
+    const auto mendLine = [&] {
+        PusherManager::Instance()->Reconnected.Raise();
+        Frames(60);
+    };
+    Open("ConvenienceStorePanel");
+    Cell(0).itemDetailedClicked();
+    mendLine();
+    CHECK(details() == 1);
+    server.On(api::queryStoreDetail, [this](const auto&, auto& answer) {
+        answer.playableStore = std::make_shared<game::ZVPlayableStore>();
+        answer.playableStore->expiredDate = data.UtcNow();
+    });
+    mendLine();
+    CHECK(details() == 0);
 }
 
 TEST_CASE_FIXTURE(StoreStage, "the bank shows a move at once, takes it back on a refusal, and praises only a success") {
