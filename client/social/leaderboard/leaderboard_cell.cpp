@@ -34,7 +34,7 @@ void LeaderboardScrollCellController::UpdateUI() {
     const int64_t position = dataIndex + 1;
     userNameText->SetText(row.userName.str());
     cashText->SetText(ToFormattedString(row.score));
-    rankText->SetText(std::to_string(position));
+    rankText->SetText(base::Fill(position > kTopRanks ? "{0}" : "<i>{0}</i>", position));
     levelText->SetText(std::to_string(row.userLevel));
     ShowMovement(position, row.preRank);
     UpdateRankUIVisualStyle(dataIndex, CurrentPlayer() && row.userId == CurrentPlayer()->userId);
