@@ -66,7 +66,8 @@ TEST_CASE("followers and ranks count at their best") {
     TestCity city;
     Visitor ann(city, "ann");
     const auto progress = [&](const char* id) {
-        for (const auto& achievement : ann.Do(api::listUserAchievement)->achievements)
+        const auto answer = ann.Do(api::listUserAchievement);
+        for (const auto& achievement : answer->achievements)
             if (achievement->achievementDesignId == Text(id)) return achievement->achievementProcessValue;
         return int64_t(-1);
     };
