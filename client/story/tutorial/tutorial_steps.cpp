@@ -5,6 +5,21 @@
 
 namespace client {
 
+namespace {
+
+// The middle of what is lifted out of the shade.
+engine::Vec2 ShownPoint(ScriptedPlayer& player) {
+    player.WaitUntil("something to tap", [] {
+        const TutorialRequiredObject* object = TutorialManager::Instance()->RequiredObject();
+        return object && object->standIn;
+    });
+    const engine::Rect& rect = TutorialManager::Instance()->RequiredObject()->GetRect();
+    const engine::Vec2 middle = rect.ScreenArea().Middle();
+    return {middle.x, rect.GetScreen().Size().y - middle.y};
+}
+
+}  // namespace
+
 void AddTutorialSteps(ScriptSteps& steps) {
     // Taps the words away until the player is shown what to do.
     steps.Add("hear step PHASE out", [](ScriptedPlayer& player, const Words& words) {
@@ -20,15 +35,10 @@ void AddTutorialSteps(ScriptSteps& steps) {
         });
         player.Wait(.4);
     });
-    steps.Add("tap what she shows", [](ScriptedPlayer& player, const Words&) {
-        const auto shown = [] {
-            const TutorialRequiredObject* object = TutorialManager::Instance()->RequiredObject();
-            return object && object->standIn;
-        };
-        player.WaitUntil("something to tap", shown);
-        const engine::Rect& rect = TutorialManager::Instance()->RequiredObject()->GetRect();
-        const engine::Vec2 middle = rect.ScreenArea().Middle();
-        player.Tap(engine::Vec2{middle.x, rect.GetScreen().Size().y - middle.y});
+    steps.Add("tap what she shows", [](ScriptedPlayer& player, const Words&) { player.Tap(ShownPoint(player)); });
+    steps.Add("tap what she shows twice", [](ScriptedPlayer& player, const Words&) {
+        const engine::Vec2 point = ShownPoint(player);
+        for (int i = 0; i < 2; ++i) player.Tap(point);
     });
     steps.Add("skip the tutorial", [](ScriptedPlayer& player, const Words&) {
         player.WaitUntil("the map", [] { return TutorialPanelController::instance.Exists(); });
