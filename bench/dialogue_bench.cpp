@@ -1,4 +1,5 @@
-// What Imrelda costs while she speaks on the map. Frames with and without her take turns, so that both meet the same load.
+// What Imrelda costs while she speaks on the map. Frames with and without her take turns, so that both meet the same
+// load.
 #include <benchmark/benchmark.h>
 
 #include "bench/map_frames.h"
@@ -17,7 +18,8 @@ void FrameWithImreldaSpeaking(benchmark::State& state) {
     TutorialPanelController& panel = *TutorialPanelController::instance;
     for (auto _ : state) {
         for (int frame = 0; frame < 30; ++frame) quiet.Step(1 / 60.);
-        panel.SimpleShowStory({std::string(200, 'a')});
+        panel.SimpleShowStory(
+            {"Velmora is a location based simulation. As you walk around the real world, your avatar will."});
         for (int frame = 0; frame < 40; ++frame) speaking.Step(1 / 60.);
         panel.DialogueEnd();
     }
@@ -25,6 +27,6 @@ void FrameWithImreldaSpeaking(benchmark::State& state) {
     state.counters["more_ms"] = Quantile(speaking.allCpu, .5) - Quantile(quiet.allCpu, .5);
     state.counters["more_main_thread_ms"] = Quantile(speaking.cpu, .5) - Quantile(quiet.cpu, .5);
 }
-BENCHMARK(FrameWithImreldaSpeaking)->Iterations(6)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameWithImreldaSpeaking)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 }  // namespace
