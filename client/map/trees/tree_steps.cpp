@@ -14,6 +14,7 @@ namespace {
 using Player = ScriptedPlayer;
 
 constexpr float kTurn = .02f;  // radians a frame
+constexpr float kNear = 150;   // metres: what falls further away may lie behind a house
 Handle<RoadTreeController> chosen;
 
 const MainScene& Scene() { return *Droppings::instance->scene; }
@@ -31,7 +32,7 @@ std::optional<Vec2> PointOn(Game& game, const RoadTreeController& tree) {
 RoadTreeController* FindTree(Game& game) {
     if (!Droppings::instance || !game.camera || !Scene().touches->isPassing) return nullptr;
     RoadTreeController* nearest = nullptr;
-    float least = RoadTreeController::kReach;
+    float least = kNear;
     for (RoadTreeController* tree : Scene().mapController->GetObject().FindInTree<RoadTreeController>()) {
         const float distance = glm::distance(WorldPosition(tree->GetObject()), WorldPosition(*Scene().player));
         if (tree->IsDead() || distance >= least || !PointOn(game, *tree)) continue;
