@@ -14,6 +14,7 @@ constexpr float kLens = 34, kLookDown = 56;
 constexpr float kBelowMiddle = .1f;                   // of the picture: the players' cards stand above
 constexpr float kHalfWidth = 7.9f, kNearEdge = 4.6f;  // of the board, and how much nearer its front is than its middle
 constexpr float kPersonSize = 1.7f;
+constexpr float kOverAPerson = 42;  // points by which a label rises over who stands behind it
 constexpr std::uint32_t kBlueRoof = 0x3C97F5, kOrangeRoof = 0xFF8A2B;
 constexpr std::uint32_t kStreets[] = {0xF9D3DC, 0xFCE7B8, 0xD9D4F7, 0xCDEBDD};  // of empty cells
 
@@ -114,6 +115,8 @@ void BoardScene::AddDie() {
     object.position = {-.5f, 4.4f, .3f};
     object.Add<Model>(MakeDie()).shading = Shading::kGlossy;
     dice = object.Add<MiniDravikDiceController>();
+    dieShadow_ = GetObject().AddChild("die's shadow");
+    dieShadow_->Add<Model>(MakeDieShadow()).castsShadow = false;
 }
 
 void BoardScene::MakeLabels(Object& layer) {
@@ -133,6 +136,45 @@ void BoardScene::OnUpdate(const Frame& frame) {
     const auto now = static_cast<float>(frame.now);
     camera->Orbit({0, 0, 0}, 1.2f * std::sin(now * .31f), kLookDown + .5f * std::sin(now * .23f),
                   kHalfWidth / half + kNearEdge);
+}
+
+// When everybody has gone where they wanted to.
+void BoardScene::OnLateUpdate(const Frame&) {
+    MakeRoomForBoth();
+    RaiseLabels();
+    DrawDieShadow();
+}
+
+// On one cell they stand side by side along the road, and one who passes is let through.
+void BoardScene::MakeRoomForBoth() {
+    constexpr float kNear = .8f, kFar = 2.2f, kAside = .8f;
+    const Vec3 one = player1Container->position, other = player2Container->position, middle = (one + other) / 2.f;
+    const float share = glm::smoothstep(kFar, kNear, glm::distance(glm::vec2(one.x, one.z), {other.x, other.z}));
+    const Vec3 along = std::abs(middle.x) > std::abs(middle.z) ? Vec3(0, 0, 1) : Vec3(1, 0, 0);
+    for (const auto& [container, side] : {std::pair(player1Container, -1.f), std::pair(player2Container, 1.f)})
+        for (const auto& part : container->Children())
+            part->position = glm::inverse(container->rotation) * along * (side * share * kAside);
+}
+
+// The rent of a house in the front row would hide who stands behind the house.
+void BoardScene::RaiseLabels() {
+    for (const auto& cell : gridCells) {
+        const Vec3 place = cell->GetObject().position;
+        float nearest = 100;
+        for (const auto& player : {player1Container, player2Container})
+            nearest =
+                std::min(nearest, glm::distance(glm::vec2(place.x, place.z), {player->position.x, player->position.z}));
+        const bool isInFront = WorldPosition(*cell->entranceModelAnchor).z > place.z + 1;
+        cell->labelLift = isInFront ? kOverAPerson * glm::smoothstep(2.4f, 1.2f, nearest) : 0;
+    }
+}
+
+// Smaller the higher it flies.
+void BoardScene::DrawDieShadow() {
+    const Vec3 die = dice->GetObject().position;
+    const float height = std::max(die.y - kLawnHeight - kDieSize / 2, 0.f);
+    dieShadow_->position = {die.x, kLawnHeight, die.z};
+    dieShadow_->scale = Vec3(1 / (1 + height * .35f));
 }
 
 }  // namespace client

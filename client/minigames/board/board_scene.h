@@ -19,12 +19,18 @@ public:
 
     void OnCreate() override;
     void OnUpdate(const engine::Frame& frame) override;
+    void OnLateUpdate(const engine::Frame&) override;
 
 private:
     void AddCells();
     MiniDravikPropertyCellController& AddCell(int32_t index, const engine::ShapeRef& road);
     void AddDie();
     engine::Object& AddPlayer(const char* name, std::uint32_t colour);
+    void MakeRoomForBoth();
+    void RaiseLabels();
+    void DrawDieShadow();
+
+    engine::Handle<engine::Object> dieShadow_;
 };
 
 }  // namespace client

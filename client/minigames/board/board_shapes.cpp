@@ -160,6 +160,13 @@ ShapeRef MakeBoardHouse(std::uint32_t roof) {
     return prop.Done();
 }
 
+ShapeRef MakeDieShadow() {
+    Prop prop;
+    AddPillar(prop, {}, kDieSize * .74f, .012f, 0x86BF63);
+    AddPillar(prop, {}, kDieSize * .62f, .018f, 0x74AF55);
+    return prop.Done();
+}
+
 // A cube with round edges: each point of its faces is drawn in to a smaller cube, and then pushed out again all round.
 ShapeRef MakeDie() {
     constexpr int kSteps = 10;

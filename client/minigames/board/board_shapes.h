@@ -22,6 +22,7 @@ engine::ShapeRef MakePlot();                          // under a house
 engine::ShapeRef MakeGrove();                         // where no house stands
 engine::ShapeRef MakeSeat(std::uint32_t colour);      // under a player's feet
 engine::ShapeRef MakeDie();
+engine::ShapeRef MakeDieShadow();  // on the lawn
 
 // Where the pips of 1 to 6 look on a die that has not been turned.
 inline constexpr std::array<engine::Vec3, 6> kDieFaces{engine::Vec3(0, 1, 0),  engine::Vec3(0, 0, 1),

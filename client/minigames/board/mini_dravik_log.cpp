@@ -48,6 +48,7 @@ void MiniDravikLogCellController::Bind(Binder& binder) {
 // ---- All of them
 
 void MiniDravikLogScrollPanelController::ShowLogs(const Action& action) {
+    GetObject().Parent()->SetActive(true);  // an empty card would tell nothing
     _data.push_back(action);
     ReloadData();
 }

@@ -65,7 +65,8 @@ void Self::OnLateUpdate(const Frame&) {
     if (!rentalLabelG0 || !rentalLabelG0->IsActive()) return;
     Rect& label = *rentalLabelG0->GetRect();
     const Vec2 house = CharacterPivoxHelper::OnScreen(label.GetScreen(), WorldPosition(*entranceModelAnchor));
-    label.SetAnchoredPosition(label.AnchoredPosition() + house + Vec2{0, kLabelHeight} - label.WorldPosition());
+    label.SetAnchoredPosition(label.AnchoredPosition() + house + Vec2{0, kLabelHeight + labelLift} -
+                              label.WorldPosition());
 }
 
 }  // namespace client

@@ -23,6 +23,7 @@ public:
     engine::Handle<engine::Image> RentalBGRenderer;
     engine::Handle<engine::Object> rentalLabelG0;
     int64_t currentRental = 0;
+    float labelLift = 0;  // points above its usual place
 
     engine::Handle<engine::Object> spriteRenderer;  // the plot; a corner has none
     engine::Handle<engine::Object> grove;           // makes way for a house

@@ -95,7 +95,6 @@ void Self::ShowRoundInfo(const MiniDravikPlayer& player) {
     oppositeTurnBG->SetActive(!isOwn);
     roundInfoText->SetText(isOwn ? Translate("Your Turn") : Translate("Opponent's Turn"));
     Animator::Of(*roundInfoAnimator).SetOn("IsShow");
-    logRectTransform->SetActive(true);  // from now on there is something to tell
 }
 
 void Self::UpdateTenantCard(const TenantBonusCard* card) {
