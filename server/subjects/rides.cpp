@@ -83,10 +83,14 @@ void FinishJob(Player& player, const FinishUberJobRequest& request, FinishUberJo
     Require(!player.user.ongoingUberJobDesignId.empty(), "You have not started a job.");
     answer.finishedUberJobDesignId = std::exchange(player.user.ongoingUberJobDesignId, {});
     if (request.isSuccess) {
-        const auto job =
-            Required(OpenJob(player, answer.finishedUberJobDesignId), "This job is not on offer any more.");
-        job->isFinished = true;
-        player.Give(job->UberJobDesign(player)->rewardString);
+        // Begun in time, it may have expired on the way.
+        const auto& jobs = JobsOf(player)->uberJobs.Get();
+        const auto job = std::ranges::find_if(jobs, [&](const auto& offered) {
+            return offered->uberJobDesignId == answer.finishedUberJobDesignId && !offered->isFinished;
+        });
+        Require(job != jobs.end(), "This job is not on offer any more.");
+        (*job)->isFinished = true;
+        player.Give((*job)->UberJobDesign(player)->rewardString);
     }
     player.changes->userUberJobPool = JobsOf(player);
     answer.userUberJobs = JobsOf(player)->uberJobs;

@@ -47,5 +47,13 @@ TEST_CASE("a ride job pays once; one that has failed stays open") {
     ann.Do(api::equipVehicle, "{'userItemId':'" + ann.StackOf("bike") + "'}");
     CHECK(ann.Do(api::askForNewUberJobType)->impactedUserData->userUberJobPool->uberJobs.size() == 6);
     city.now += 25h;
-    CHECK(ann.Do(api::askForNewUberJobType)->impactedUserData->userUberJobPool->uberJobs.size() == 3);
+    const auto later = ann.Do(api::askForNewUberJobType)->impactedUserData->userUberJobPool;
+    REQUIRE(later->uberJobs.size() == 3);
+
+    // One that expires on the way is paid.
+    const int64_t before = ann.Cash();
+    ann.Do(api::startUberJob, "{'uberJobDesignId':'" + later->uberJobs.Get()[0]->uberJobDesignId.str() + "'}");
+    city.now += 25h;
+    ann.Do(api::finishUberJob, "{'isSuccess':true}");
+    CHECK(ann.Cash() > before);
 }

@@ -81,6 +81,7 @@ void Self::OnCreate() {
 
 // Whatever it was doing ended when it was hidden.
 void Self::OnEnable() {
+    if (std::exchange(shaking, false)) carModel->rotation = Quat(1, 0, 0, 0);
     if (auraCircle) Run(PositionDetermination());
     if (isDead) Run(Disablelater());
 }
@@ -132,13 +133,14 @@ void Self::TweenToNext() {
 
 // What a frame is too long by goes into the next segment: otherwise short ones would slow it down.
 void Self::MoveSegment(float seconds) {
+    constexpr int kMostNodes = 100;  // a taxi could tour for ever between doors at one node
     elapsed_ += seconds * Multiplier();
-    while (isMoving_ && elapsed_ >= duration_) {
+    for (int i = 0; isMoving_ && elapsed_ >= duration_ && i < kMostNodes; ++i) {
         elapsed_ -= duration_;
         place_ = to_;
         TweenToNext();
     }
-    if (isMoving_) place_ = glm::mix(from_, to_, elapsed_ / duration_);
+    if (isMoving_ && elapsed_ < duration_) place_ = glm::mix(from_, to_, elapsed_ / duration_);
 }
 
 void Self::RoutePathEnds(bool& needDie) {

@@ -95,8 +95,12 @@ Routine JobRoutes::Search(base::Text jobId) {
 }
 
 Routine JobRoutes::RouteCounter(base::Text jobId) {
-    co_await Seconds(kLongestSearch);
-    StopRouting(routes_[jobId.str()]);
+    UberJobRoute& route = routes_[jobId.str()];
+    for (double waited = 0; waited < kLongestSearch; waited += .1) {
+        co_await Seconds(.1);
+        if (!route.isRouting) co_return;
+    }
+    StopRouting(route);
 }
 
 void JobRoutes::StopRouting(UberJobRoute& route) { route.isRouting = false; }

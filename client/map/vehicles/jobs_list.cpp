@@ -37,8 +37,10 @@ const std::string& UberJobTypeSprites::GetSpriteForUberJobType(UberJobType type)
         case UberJobType::Bike: return bikeSprite;
         case UberJobType::Scooter: return scooterSprite;
         case UberJobType::Car: return carSprite;
-        default: return defaultSprite;
+        case UberJobType::Truck: return defaultSprite;
     }
+    Rules().Report({"Tried to get undefined icon for UberJobType " + std::to_string(static_cast<int32_t>(type))});
+    return defaultSprite;
 }
 
 // ---- A job

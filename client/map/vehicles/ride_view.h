@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/component.h"
 #include "engine/handle.h"
 
@@ -30,6 +32,8 @@ private:
     void Restore();
     void FollowVehicle(float seconds);
     void Place(float distance);
+    float ClearPitch() const;
+    void ClearTrees();
     float FreeDistance() const;
 
     MainScene& scene_;
@@ -41,7 +45,9 @@ private:
         bool isBlurred;
     } before_{};
     float wanted_ = 0, placed_ = 0;  // metres from the rider
+    float lookDown_ = 0;             // degrees
     double began_ = 0, turnedAt_ = -1e9;
+    std::vector<engine::Handle<engine::Object>> trees_;  // out of the way
 };
 
 }  // namespace client

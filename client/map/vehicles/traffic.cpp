@@ -43,6 +43,7 @@ void Traffic::Hide(bool isHidden) {
 void Traffic::Clear() {
     for (const auto& truck : std::exchange(allTrucks, {})) {
         if (!truck) continue;
+        if (auto* job = dynamic_cast<UberController*>(truck.Get())) job->MissionFailed();
         if (truck->cameraStick) truck->ReturnCharacter();
         truck->CleanObjects();
     }

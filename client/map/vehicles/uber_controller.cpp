@@ -40,6 +40,12 @@ float Yaw(const Quat& rotation) {
     return glm::degrees(std::atan2(way.x, way.z));
 }
 
+// Until the server has agreed, there is nothing to finish.
+bool HasBegun() {
+    const game::ZVUser* player = CurrentPlayer();
+    return player && !player->ongoingUberJobDesignId.empty();
+}
+
 bool AreAlike(const Quat& a, const Quat& b) { return std::abs(glm::dot(a, b)) > .99999f; }
 
 }  // namespace
@@ -203,6 +209,7 @@ void UberController::MoveFrameEndCheckEvent(float seconds) {
 
 void UberController::Stopped() {
     if (_onPickUpPoint && !pickedUp) {
+        if (!HasBegun()) return MissionFailed();  // the server has refused it
         Tell("Pick up successfully !", 2);
         pickedUp = true;
         pickUpPoint->Disappear();
@@ -222,7 +229,7 @@ void UberController::EndMission(const char* message, bool isSuccess) {
     Tell(message, 2);
     MainSceneController::instance->MinimizeNumberObjectOnScene(false);
     Scene().brain->PlayRidingBikeAni(false);
-    APIController::Instance()->UberMissionFinalise(isSuccess);
+    if (HasBegun()) APIController::Instance()->UberMissionFinalise(isSuccess);
 }
 
 // ---- Riding

@@ -62,6 +62,7 @@ struct StreetStage : FixedClock, MapStage {
         Frames(2);
         REQUIRE(routes.AbleToRun(Job("pizzadash")));
         REQUIRE(traffic.RunUber(Job("pizzadash")));
+        player.ongoingUberJobDesignId = "pizzadash";
         return dynamic_cast<UberController&>(*traffic.allTrucks.back());
     }
     float To(const OnRoadPointController& stop, const UberController& uber) {
@@ -186,6 +187,10 @@ TEST_CASE("a ride job is won by braking at both stops, and lost by driving past 
         CHECK_FALSE((uber || pickUp || drop || stage.Controller().isOnCar() || stage.Controller().MinimizeUI()));
         CHECK(stage.server.Count(api::finishUberJob) == (wins ? 1 : 2));
     }
+    // A map that moves away ends the job.
+    stage.StartJob();
+    stage.Controller().MapRelocated.Raise();
+    CHECK_FALSE((stage.Controller().isOnCar() || stage.Controller().MinimizeUI()));
 }
 
 TEST_CASE("every ride job finds its way, in the city and in a town that is made up") {
@@ -214,6 +219,7 @@ TEST_CASE("no ride is ambushed by itself; who does not react loses the load") {
     auto& panel = *MainSceneUIController::instance->uberControlPanel->Find<UberControlPanel>();
     stage.Wait(5);
     CHECK_FALSE(panel.gettintAttack);
+    stage.Brake(*uber, true);  // or it would pass the stop before anybody comes
     panel.Run(panel.Ambush());
     stage.WaitFor([&] { return panel.gettintAttack; });
     CHECK(panel.uberMissionReactButton->GetObject().IsActive());
