@@ -39,9 +39,14 @@ LocalServer::~LocalServer() {
 
 // The server inherits the lock on it and holds it for life: two servers must not share their data.
 int LocalServer::OpenLog() const {
+    constexpr std::chrono::milliseconds kPause{20};
+    constexpr int kTries = 50;  // what the last server has left behind may still be on its way out
     const int log = open((folder_ / kLog).c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
     if (log < 0) throw std::runtime_error("cannot write into " + folder_.string());
-    if (flock(log, LOCK_EX | LOCK_NB) == 0 && (port_ != 0 || ftruncate(log, 0) == 0)) return log;
+    bool isOurs = false;
+    for (int i = 0; i < kTries && !(isOurs = flock(log, LOCK_EX | LOCK_NB) == 0); ++i)
+        std::this_thread::sleep_for(kPause);
+    if (isOurs && (port_ != 0 || ftruncate(log, 0) == 0)) return log;
     close(log);
     throw std::runtime_error("The game in " + folder_.string() +
                              " is open already. Another player needs --data FOLDER.");
