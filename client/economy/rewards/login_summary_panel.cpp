@@ -82,6 +82,7 @@ void DailyRewardSummaryMenuPanel::ShowInterest() {
 void DailyRewardSummaryMenuPanel::CollectButtonOnClick() {
     SetCollecting(true);
     const auto collected = [this](const Ref<CostRewardObject>& reward) {
+        if (!collectButton->GetObject().IsActive()) return;  // a video has doubled it meanwhile
         if (!reward) return SetCollecting(false);
         Fly(collectButton->GetRect(), *reward);
         collectBtText->GetObject().SetActive(false);
