@@ -1,8 +1,16 @@
 #include "client/net/answer_handling.h"
 
+#include "client/frame/standard_alerts.h"
+#include "client/frame/text/translate.h"
 #include "model/user.h"
 
 namespace client::answer_handling {
+
+void ShowFailure(const game::ApiResponseBase& answer, ApiState state) {
+    if (state != ApiState::HttpError) return APIController::Instance()->ShowFailure(answer);
+    AlertController::ShowErrorAlert(Translate("Oops"),
+                                    Translate("A network error occurred, please check your internet connection."));
+}
 
 void ChangeUser(const std::function<void(game::ZVUser&)>& change) {
     game::ZVUser* user = Data().CurrentUser();

@@ -33,6 +33,9 @@ template <class Handler> void Report(const Handler& handler, const game::ApiResp
     Tell(handler, InfoOf(answer), state == ApiState::Success, CodeOf(answer));
 }
 
+// For requests whose routine does not tell of a failure, because their caller hides all alerts.
+void ShowFailure(const game::ApiResponseBase& answer, ApiState state);
+
 inline constexpr auto kTakeNothing = [](const auto&) {};
 
 // `take` gets a successful answer only. What it throws is reported; the caller hears of the answer all the same.

@@ -239,9 +239,9 @@ void APIController::NonIAPPurchase(const ZVSaleBundle& bundle, FlagHandler handl
     request.bundleId = bundle.bundleId;
     request.deviceType = DeviceType::Android;  // of every purchase without a receipt
     request.receipt = "{}";
-    const auto answered = [this, handler](const SalePurchaseResponse& answer, ApiState state) {
+    const auto answered = [handler](const SalePurchaseResponse& answer, ApiState state) {
         AlertController::Instance().HideAllAlerts();  // among them the one that blocks the screen meanwhile
-        if (state != ApiState::Success) ShowFailure(answer);
+        if (state != ApiState::Success) answer_handling::ShowFailure(answer, state);
         Report(handler, answer, state);
         if (state == ApiState::Success) AlertController::ShowOnlineStoreRewardsAlert(answer.bundleId.str());
     };

@@ -26,7 +26,10 @@ void Purchases::Buy(const std::string& product) {
         return queue_.Post([this, product, failure] { failed.Raise(product, failure); });
     }
     isPending_ = true;
-    const auto answer = [this, product](bool bought) { queue_.Post([=, this] { Answer(product, bought); }); };
+    // Only the first answer counts: a later one would be taken for that of the next purchase.
+    const auto answer = [this, product, isOpen = std::make_shared<bool>(true)](bool bought) {
+        if (std::exchange(*isOpen, false)) queue_.Post([=, this] { Answer(product, bought); });
+    };
     confirm ? confirm(product, answer) : answer(true);
 }
 

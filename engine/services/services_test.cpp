@@ -113,6 +113,15 @@ TEST_CASE_FIXTURE(Machine, "every purchase is answered, one at a time") {
     purchases.confirm = [](const std::string&, const std::function<void(bool)>& answer) { answer(false); };
     purchases.Buy("gems10");
     CHECK(Take() == Heard{"gems10 3"});
+    std::vector<std::function<void(bool)>> questions;
+    purchases.confirm = [&](const std::string&, const auto& answer) { questions.push_back(answer); };
+    purchases.Buy("gems10");
+    questions[0](true);
+    CHECK(Take() == Heard{"gems10"});
+    purchases.Buy("gems20");
+    questions[0](false);  // its window closes only now
+    questions[1](true);
+    CHECK(Take() == Heard{"gems20"});
     purchases.isAvailable = false;
     purchases.Buy("gems10");
     CHECK(Take() == Heard{"gems10 0"});

@@ -27,10 +27,11 @@ Ref<ZVSaleBundle> BundleMeant(const Player& player, const SalePurchaseRequest& r
     return player.Config().FindSaleBundleByBundleID(request.bundleId);
 }
 
+// What was paid for in the shop is handed out, however late its receipt comes.
 void RequireOffered(const Player& player, const ZVSaleBundle& bundle) {
     const UtcTime now = player.UtcNow();
     Require(bundle.startDate.Time() <= now + kClockTolerance, "This offer has not begun yet.");
-    Require(now - kClockTolerance < bundle.expiredDate.Time(), "This offer has expired.");
+    Require(bundle.IsIapPurchase() || now - kClockTolerance < bundle.expiredDate.Time(), "This offer has expired.");
     Require(player.user.IsMeetRequirement(player, bundle.requirementString), "You cannot have this offer yet.");
 }
 
@@ -79,7 +80,9 @@ void Purchase(Player& player, const SalePurchaseRequest& request, SalePurchaseRe
     const bool isMembership = bundle->saleBundleType == SaleBundleType::Subscription;
     const bool hasIt = !bundle->isMultiplePurchaseAllowed &&
                        Contains(player.saved->purchases->purchasedOnceOnlyIaps, bundle->bundleId);
-    if (!hasIt && (!bundle->IsIapPurchase() || Redeem(player, request.receipt, *bundle))) {
+    const bool isRepeated = bundle->IsIapPurchase() ? !Redeem(player, request.receipt, *bundle) : hasIt;
+    if (!isRepeated) {
+        Require(!hasIt, "You have had this offer already.");
         RequireOffered(player, *bundle);
         if (!bundle->IsIapPurchase())
             player.Pay(*CostRewardStringHelper::ExtractFromString(player, bundle->costString));

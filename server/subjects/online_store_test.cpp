@@ -36,6 +36,9 @@ TEST_CASE_FIXTURE(Shoppers, "a receipt brings its goods once, however often it i
     CHECK(ann.Count("gem") == 120);
     city.now += 24h;
     CHECK(ann.Try(api::purchase, Offer("dealoftheday", 0))->status->info == "This offer has expired.");
+    city.now += std::chrono::days(1'000);
+    ann.Do(api::purchase, Offer("stones80", 1, PracticeReceipt("gems80", "r3")));  // it was paid for in time
+    CHECK(ann.Count("gem") == 200);
 }
 
 TEST_CASE_FIXTURE(Shoppers, "what is to be had once is given once, and the client hears that it is gone") {
@@ -46,6 +49,12 @@ TEST_CASE_FIXTURE(Shoppers, "what is to be had once is given once, and the clien
     CHECK(ann.Count("gem") == 10);
     CHECK(ann.Count("ribbonbox") == 1);
     CHECK(ann.LogIn()->iapInfo->purchasedOnceOnlyIaps.size() == 1);
+
+    for (int time = 0; time < 2; ++time)
+        ann.Do(api::purchase, Offer("starterkit", 0, PracticeReceipt("starterkit", "r1")));
+    CHECK(ann.Count("sofa") == 1);
+    const auto again = ann.Try(api::purchase, Offer("starterkit", 0, PracticeReceipt("starterkit", "r2")));
+    CHECK(again->status->info == "You have had this offer already.");
 }
 
 TEST_CASE_FIXTURE(Shoppers, "memberships add up, and bring a spirit each day that there is room for one") {

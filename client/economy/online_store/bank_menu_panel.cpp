@@ -111,6 +111,7 @@ void BankMenuPanel::Bind(Binder& binder) {
 void BankMenuPanel::OnEnable() {
     const auto manager = IAPManager::Instance();
     if (!manager) return;
+    manager->purchaseStarted.Connect(*this, [this] { SetButtonInteractable(false); });
     manager->purchaseCompleted.Connect(*this, [this](const std::string& product) { PurchaseCompletedEvent(product); });
     manager->purchaseFailed.Connect(
         *this, [this](const std::string& product, Purchases::Failure reason) { PurchaseFailedEvent(product, reason); });
@@ -119,6 +120,7 @@ void BankMenuPanel::OnEnable() {
 void BankMenuPanel::OnDisable() {
     const auto manager = IAPManager::Instance();
     if (!manager) return;
+    manager->purchaseStarted.Disconnect(*this);
     manager->purchaseCompleted.Disconnect(*this);
     manager->purchaseFailed.Disconnect(*this);
 }

@@ -4,6 +4,7 @@
 #include "base/record_table.h"
 #include "client/frame/alert_elements.h"
 #include "client/frame/standard_alerts.h"
+#include "client/net/answer_handling.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "model/lists.h"
@@ -88,6 +89,17 @@ void IAPManager::SingletonAwake() {
     }
 }
 
+// What is sold only once is not paid for again while its receipt waits for the server.
+void IAPManager::Buy(const std::string& product) {
+    purchaseStarted.Raise();
+    const auto bundle = BundleOf(product);
+    const bool isPaid =
+        FindFirst(receipts_, [&](const KeptReceipt& receipt) { return receipt.product == product; }) != nullptr;
+    if (isPaid && bundle && !bundle->isMultiplePurchaseAllowed)
+        return PurchaseFailed(product, Failure::ExistingPurchasePending);
+    App::Current().services.purchases.Buy(product);
+}
+
 // ---- Receipts
 
 void IAPManager::Paid(const std::string& product, const std::string& receipt) {
@@ -144,10 +156,7 @@ void IAPManager::Answered(const Ref<KeptReceipt>& receipt, const SalePurchaseRes
     if (isAwaited) {
         awaited_ = nullptr;
         AlertController::Instance().HideAllAlerts();
-        if (state == ApiState::HttpError)
-            AlertController::ShowErrorAlert(
-                Translate("Oops"), Translate("A network error occurred, please check your internet connection."));
-        if (state == ApiState::Error) APIController::Instance()->ShowFailure(answer);
+        if (state != ApiState::Success) answer_handling::ShowFailure(answer, state);
     }
     if (state != ApiState::Success) return purchaseFailed.Raise(receipt->product.str(), Failure::Unknown);
     pause_ = notBefore_ = 0;

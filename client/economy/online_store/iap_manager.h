@@ -22,12 +22,14 @@ public:
     using Failure = engine::Purchases::Failure;
 
     game::Ref<game::ZVSaleBundle> CurrentSaleBundle;  // what a screen was last about to buy
+    engine::Signal purchaseStarted;                   // one of the others follows
     engine::Event<std::string> purchaseCompleted;     // the product, whose goods are here
     engine::Event<std::string, Failure> purchaseFailed;
 
     IAPManager();
     ~IAPManager() override;
 
+    void Buy(const std::string& product);
     void PurchaseFailed(const std::string& product, Failure reason);
 
     void SingletonAwake() override;

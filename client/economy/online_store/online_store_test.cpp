@@ -2,6 +2,7 @@
 #include "client/economy/online_store/bank_menu_panel.h"
 #include "client/economy/online_store/iap_manager.h"
 #include "client/economy/online_store/promotions.h"
+#include "client/frame/open_panel.h"
 #include "client/testing/session_stage.h"
 #include "design/default_config.h"
 
@@ -67,6 +68,30 @@ TEST_CASE_FIXTURE(Store, "a receipt that the server refuses is given up, one tha
         Buy("stones80");
         CHECK(Contains(Kept(), "gems80"));
     }
+}
+
+TEST_CASE_FIXTURE(Store,
+                  "while a purchase runs the store sells nothing else, and no second piece of what is sold once") {
+    auto& store = *OpenPanel<BankMenuPanel>("BankMenuPanel");
+    Frames(30);
+    const auto sells = [&] {
+        return store.GetObject().FindByName("purchaseButtonsCanvasGroup")->GetRect()->interactable;
+    };
+    server.Fail(api::purchase);
+    manager->Buy("starterkit");
+    CHECK_FALSE(sells());
+    Frames(5);
+    CHECK(sells());
+    manager->Buy("starterkit");
+    CHECK(heard == Heard{"no starterkit", "no starterkit"});
+    CHECK(Contains(AlertsShown(*this).back(), "still processing"));
+
+    store.GetObject().FindInTree<OnlineStoreSpecialOfferScrollController>()[0]->NonIAPButtonOnclick(
+        Bundle("welcomegift"));
+    CHECK_FALSE(sells());
+    Frames(5);
+    CHECK(sells());
+    CHECK(Contains(AlertsShown(*this).back(), "A network error occurred"));
 }
 
 TEST_CASE_FIXTURE(Store, "the shop's reasons are told, but for those that the player knows") {

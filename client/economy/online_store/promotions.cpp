@@ -3,6 +3,7 @@
 #include "base/game_time.h"
 #include "client/cells/cost_reward_cells.h"
 #include "client/cells/item_pictures.h"
+#include "client/economy/online_store/bank_menu_panel.h"
 #include "client/economy/online_store/iap_manager.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
@@ -158,9 +159,16 @@ void OnlineStoreSpecialOfferScrollController::CellClicked(BaseScrollCellControll
 void OnlineStoreSpecialOfferScrollController::NonIAPButtonOnclick(const SaleBundleRef& bundle) {
     AlertController::ShowFullScreenIndicatorBlockAlert();
     if (bundle->IsIapPurchase()) return;
-    APIController::Instance()->NonIAPPurchase(*bundle, {*this, [this](bool success) {
-                                                            if (success) UpdateUI();
-                                                        }});
+    const auto answered = [this](bool success) {
+        SetStoreInteractable(true);
+        if (success) UpdateUI();
+    };
+    SetStoreInteractable(false);  // a tap takes the indicator away
+    APIController::Instance()->NonIAPPurchase(*bundle, {*this, answered});
+}
+
+void OnlineStoreSpecialOfferScrollController::SetStoreInteractable(bool interactable) {
+    if (auto* store = GetObject().FindInParents<BankMenuPanel>()) store->SetButtonInteractable(interactable);
 }
 
 }  // namespace client

@@ -73,6 +73,9 @@ public:
 
     std::vector<SaleBundleRef> GetData() override;
     void CellClicked(BaseScrollCellController& cell) override;
+
+private:
+    void SetStoreInteractable(bool interactable);
 };
 
 }  // namespace client

@@ -3,6 +3,7 @@
 //     <StorePurchaseButton name="storeButton"><Label name="priceText"/></StorePurchaseButton>
 #pragma once
 
+#include "client/economy/online_store/iap_manager.h"
 #include "engine/app.h"
 
 namespace client {
@@ -18,7 +19,7 @@ public:
         priceText->SetText(engine::App::Current().services.purchases.Price(product));
     }
     void Buy() {
-        if (canBuy_ && !productId.empty()) engine::App::Current().services.purchases.Buy(productId);
+        if (canBuy_ && !productId.empty()) IAPManager::Instance()->Buy(productId);
     }
     void Bind(engine::Binder& binder) override { BIND(binder, priceText); }
 
