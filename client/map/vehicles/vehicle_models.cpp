@@ -119,9 +119,8 @@ void AddBoxTruck(Carving& carving, Vec3 cab, Vec3 stripe) {
     carving.Add(stripe, {{-1.2f, 1.4f, -2.7f}, {1.2f, 1.9f, 1}},
                 [](Vec3 p) { return Block(p, {0, 1.64f, -.84f}, {1.116f, .17f, 1.68f}, .02f); });
     // Its driver sees it from behind: two doors with their bars, and a bumper.
-    carving.Add(stripe, {{-1, .75f, -2.75f}, {1, 2.6f, -2.5f}}, [](Vec3 p) {
-        return Block(Mirrored(p), {.47f, 1.66f, -2.6f}, {.4f, .86f, .05f}, .05f);
-    });
+    carving.Add(stripe, {{-1, .75f, -2.75f}, {1, 2.6f, -2.5f}},
+                [](Vec3 p) { return Block(Mirrored(p), {.47f, 1.66f, -2.6f}, {.4f, .86f, .05f}, .05f); });
     carving.Add(kSteel, {{-.4f, .8f, -2.8f}, {.4f, 2.5f, -2.55f}},
                 [](Vec3 p) { return Limb(Mirrored(p), {.2f, .92f, -2.67f}, {.2f, 2.4f, -2.67f}, .04f, .04f); });
     carving.Add(kInk, {{-1.05f, .4f, -2.85f}, {1.05f, .62f, -2.55f}},
