@@ -19,6 +19,7 @@ public:
     // "gift", "plan", "spirit" or "person NAME"; anything else gives a placeholder.
     void SetModel(std::string_view model, game::RarityType rarity);
     void SetInReach(bool isInReach) { wasInTouch = isInReach; }
+    void ShowAura(bool isShown) { auraCircle->SetActive(isShown); }
     void Open();   // it has been picked up: the ring goes, and it takes no more taps
     void Close();  // it takes no more taps
     void HideModel();

@@ -151,20 +151,24 @@ void DroppingItemComponent::FollowPlayer() {
     spot_ = Spot::Found;  // a free one might be too far away; buildings turn see-through instead
 }
 
-// Or nearly: where a house is in the way, nobody could look the character in the face.
+// Or nearly: where a house is in the way, nobody could look the character in the face. Trees are avoided where
+// possible.
 void DroppingItemComponent::FacePlayer() {
     constexpr float kHead = 9, kRoom = 28;  // metres
     const Vec3 way = (droppings_.scene->player->position - GetObject().position) * Vec3(1, 0, 1);
     const Quat toPlayer = LookRotation(way);
     const Vec3 head = GetObject().position + Vec3(0, kHead, 0);
-    GetObject().rotation = toPlayer;
+    std::optional<Quat> best;
     for (const float degrees : {0, 30, -30, 60, -60, 90, -90, 130, -130, 180}) {
         const Quat facing = toPlayer * glm::angleAxis(glm::radians(degrees), Vec3(0, 1, 0));
-        const auto hits = Space::Of(GetObject()).Cast({head, facing * Vec3(0, 0, 1)}, kRoom, 1u << MapLayer::Building);
-        if (!hits.empty()) continue;
-        GetObject().rotation = facing;
-        return;
+        const Vec3 ahead = facing * Vec3(0, 0, 1);
+        const Space& space = Space::Of(GetObject());
+        if (!space.Cast({head, ahead}, kRoom, 1u << MapLayer::Building).empty()) continue;
+        const bool isOpen = IsWayOpen(space, head, head + ahead * kRoom);
+        if (isOpen || !best) best = facing;
+        if (isOpen) break;
     }
+    GetObject().rotation = best.value_or(toPlayer);
 }
 
 void DroppingItemComponent::FindContacts() {

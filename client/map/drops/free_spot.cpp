@@ -46,6 +46,12 @@ public:
         for (const Vec3 point : taken) AddDisc(point - space.shift, kFromOthers);
     }
 
+    bool IsWayOpen(vec2 from, vec2 to) const {
+        constexpr float kAside = 5;
+        return std::ranges::none_of(discs_,
+                                    [&](const Disc& disc) { return DistanceToEdge(disc.middle, from, to) < kAside; });
+    }
+
     bool IsFree(vec2 point, float fromWalls) const {
         const auto isOn = [&](const Disc& disc) { return glm::distance(disc.middle, point) < disc.radius; };
         const auto isAt = [&](const Building& building) {
@@ -132,6 +138,11 @@ std::optional<Vec3> FindFreeSpot(const Space& space, Vec3 wanted, const std::vec
             if (const vec2 way = Try(number); obstacles.IsFree(middle + way, fromWalls))
                 return wanted + Vec3(way.x, 0, way.y);
     return std::nullopt;
+}
+
+bool IsWayOpen(const Space& space, Vec3 from, Vec3 to) {
+    const auto onMap = [&](Vec3 point) { return vec2(point.x - space.shift.x, point.z - space.shift.z); };
+    return Obstacles(space, onMap(from), {}).IsWayOpen(onMap(from), onMap(to));
 }
 
 }  // namespace client

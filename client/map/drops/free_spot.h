@@ -17,4 +17,7 @@ bool IsSurveyed(const engine::Map& map, engine::Vec3 point);
 std::optional<engine::Vec3> FindFreeSpot(const engine::Space& space, engine::Vec3 wanted,
                                          const std::vector<engine::Vec3>& taken);
 
+// Whether no tree and no parked car stands along the way.
+bool IsWayOpen(const engine::Space& space, engine::Vec3 from, engine::Vec3 to);
+
 }  // namespace client

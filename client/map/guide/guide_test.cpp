@@ -139,12 +139,10 @@ TEST_CASE_FIXTURE(GuideStage, "panels halt the guides until the last of them has
     Frames(40);
     CHECK_FALSE(guides.IsHalted());
 
-    for (const GuideType guide : {GuideType::AssignTenant, GuideType::CollectRent}) {
-        guides.GuideToStep(guide);
-        MenuPanel& tenants = Open<MenuPanel>("TenantApplicationMenuPanel");
-        CHECK(guides.IsHalted() == (guide != GuideType::AssignTenant));
-        tenants.DestroyMenu();
-    }
+    guides.GuideToStep(GuideType::AssignTenant);
+    Open<MenuPanel>("TenantApplicationMenuPanel");
+    CHECK(guides.IsHalted());
+    CHECK(guides.currentGuideType == GuideType::None);
 }
 
 TEST_CASE_FIXTURE(ClientStage, "the tutorial brings a widget in with its phase, lifts it and puts it back") {

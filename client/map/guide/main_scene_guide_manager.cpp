@@ -45,8 +45,7 @@ void GuideRequireObject::OnDisable() {
 }
 
 void GuideHalt::OnEnable() {
-    const auto guides = MainSceneGuideManager::instance;
-    if (guides && (unless_ == GuideType::None || unless_ != guides->currentGuideType)) guides->RequestHalt(GetObject());
+    if (const auto guides = MainSceneGuideManager::instance) guides->RequestHalt(GetObject());
 }
 
 void GuideHalt::OnDisable() {

@@ -37,15 +37,11 @@ public:
     void Bind(engine::Binder& binder) override { BIND(binder, guidePurpose, stepIndex); }
 };
 
-// Halts the guides while its object is active: <GuideHalt/>. With unless="AssignTenant" not if that guide led here.
+// Halts the guides while its object is active: <GuideHalt/>
 class GuideHalt : public engine::Component {
 public:
     void OnEnable() override;
     void OnDisable() override;
-    void Bind(engine::Binder& binder) override { BIND(binder, unless_); }
-
-private:
-    GuideType unless_ = GuideType::None;
 };
 
 class MainSceneGuideManager : public engine::Component {

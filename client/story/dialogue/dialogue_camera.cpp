@@ -4,6 +4,8 @@
 #include "client/map/camera/camera_group_manager.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/drops/dropping_item_component.h"
+#include "client/map/guide/tip_notification_controller.h"
+#include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/map_scene.h"
 #include "client/story/dialogue/tutorial_panel_controller.h"
 
@@ -27,7 +29,16 @@ float HeightOfFigure(const Object& speaker) {
 }
 
 void Hold(Object& speaker, bool isHeld) {
-    if (auto* drop = speaker.Find<DroppingItemComponent>()) drop->retainByPanel = isHeld;
+    auto* drop = speaker.Find<DroppingItemComponent>();
+    if (!drop) return;
+    drop->retainByPanel = isHeld;
+    if (drop->look) drop->look->ShowAura(!isHeld);
+}
+
+// The pig keeps its tips until the talk is over.
+void ShowPig(bool isShown) {
+    const auto hud = MainSceneUIController::instance;
+    if (hud && hud->tipNotificationController) hud->tipNotificationController->GetObject().SetActive(isShown);
 }
 
 }  // namespace
@@ -60,6 +71,7 @@ void TutorialPanelController::AimAt(Object& speaker) {
 void TutorialPanelController::FlyToSpeaker() {
     dialogNPCCamera->GetObject().SetActive(true);
     flyInCamera->FlyTo(mainCamera->GetObject(), dialogNPCCamera->GetObject(), false, true);
+    ShowPig(false);
     tutorialImage->SetActive(false);
     contentContianer->SetActive(false);
     _needFly = false;
@@ -79,7 +91,10 @@ void TutorialPanelController::FlyBack() {
     if (currentSpeaker) Hold(*currentSpeaker, false);
     currentSpeaker = {};
     if (!dialogNPCCamera || !mainCamera || !flyInCamera) return;
-    if (flied || _flying) flyInCamera->FlyTo(dialogNPCCamera->GetObject(), mainCamera->GetObject(), true, true);
+    if (flied || _flying) {
+        flyInCamera->FlyTo(dialogNPCCamera->GetObject(), mainCamera->GetObject(), true, true);
+        ShowPig(true);
+    }
     SetPostProccessFocus(false);
     _flying = false;
     dialogNPCCamera->GetObject().SetActive(false);

@@ -83,9 +83,22 @@ void TutorialPanelController::ShowHandGuideAni(int state) {
 // ---- Where the card stands
 
 void TutorialPanelController::SetStandPosition(TutorialStandPosition stand) {
-    dialogueColumn_->GetRect()->EditLayout().align = {-1, stand == TutorialStandPosition::low   ? 1.f
-                                                          : stand == TutorialStandPosition::mid ? .5f
-                                                                                                : 0.f};
+    Layout& layout = dialogueColumn_->GetRect()->EditLayout();
+    layout.align = {-1, stand == TutorialStandPosition::low ? 1.f : stand == TutorialStandPosition::mid ? .5f : 0.f};
+    layout.padding.top = 0;
+}
+
+// Whoever speaks in the street looks over the card. Rewards and choices make it grow downwards.
+void TutorialPanelController::KeepFaceClear() {
+    constexpr float kFaceEnds = .42f;  // a share of the column's height
+    if (!flied || !currentSpeaker) return;
+    SetStandPosition(TutorialStandPosition::high);
+    GetRect().Rebuild();
+    const Area column = dialogueColumn_->GetRect()->ScreenArea(), card = contentContianer->GetRect()->ScreenArea();
+    const Area choices = dialogueButtonArea->GetRect()->ScreenArea();
+    const float end = dialogueButtonArea->IsActive() ? choices.End() : card.End();
+    const float top = std::max(0.f, std::min(column.height * kFaceEnds, column.End() - end));
+    dialogueColumn_->GetRect()->EditLayout().padding.top = static_cast<int>(top);
 }
 
 // The card alone remains, and goes where it covers nothing that the player is to tap.

@@ -120,6 +120,7 @@ void TutorialPanelController::SimpleShowStory(const Lines& lines) {
 void TutorialPanelController::NextString() {
     if (IsLastLine()) return;
     AniamteString(phaseStories[++currentStringArrayIndex]);
+    KeepFaceClear();
     const auto& speaking = currentSpeaker ? _speakerAniController : tutorialGirlAniController;
     if (speaking) speaking->ShowSpeakingAni(static_cast<float>(kPerCharacter * static_cast<double>(characters_)));
 }
@@ -185,11 +186,13 @@ void TutorialPanelController::PopulateReward(const game::List<game::CostRewardIt
     _rewardDisplayPanelControllerController->UpdateReward(rewards);
     const double left = base::DateTimeHelper::ToSeconds(expiry.Time(), DataController::Instance()->UtcNow());
     missionTime->SetText(Translate("Time: ") + base::DateTimeHelper::ToReadableDateString(left, false, true, true));
+    KeepFaceClear();
 }
 
 void TutorialPanelController::DisplayChoices(const game::List<game::ZVChoiceToMissionEventDesignMap>& choices) {
     dialogueButtonArea->SetActive(true);
     for (DialogueChoices* list : dialogueButtonArea->FindInTree<DialogueChoices>()) list->UpdateSelections(choices);
+    KeepFaceClear();
 }
 
 }  // namespace client

@@ -87,6 +87,7 @@ private:
     void PointAt(const engine::Rect& target);
     void FadeAssistant(bool isFaded);
     void KeepClear();
+    void KeepFaceClear();
 
     engine::Handle<engine::Object> panelIamge, tutorialImage, dialogArrow, contentContianer, uiContainer, skipButton;
     engine::Handle<engine::Object> missionInfoContainer, missionRewardContainer, missionTimeContainer;

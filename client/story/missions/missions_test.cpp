@@ -75,6 +75,8 @@ TEST_CASE_FIXTURE(ClientStage, "the player is put into what others say") {
 TEST_CASE_FIXTURE(TalkStage, "what one can answer") {
     Talk(R"({"missionEventType":4,"description":"Would you?"})");
     CHECK(Choices() == "Accept/Reject/");
+    const Area choices = TutorialPanelController::instance->dialogueButtonArea->GetRect()->ScreenArea();
+    CHECK(choices.y > screen.Size().y / 2);  // below the speaker's face
     event = R"({"missionEventType":5,"description":"Have you?"})";
     Answer("Accept");
     CHECK(Choices() == "Bye/");  // there is no finished task

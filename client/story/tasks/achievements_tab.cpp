@@ -40,7 +40,8 @@ void AchievementCellController::UpdateCell(const Ref<ZVAchievement>& achievement
     AchievementDesignModel = achievement->AchievementDesign(Rules());
     title->SetText(Translate(AchievementDesignModel->achievementDesignTitle));
     description->SetText(Translate(AchievementDesignModel->achievementDesignDescription));
-    ShowProgress(achievement->achievementProcessValue, AchievementDesignModel->goalValue);
+    const int64_t goal = AchievementDesignModel->goalValue;
+    ShowProgress(achievement->achievementProcessValue, goal, ToFormattedString(goal));
     ShowPicture(AchievementDesignModel->objectiveFlag);
     ShowReward(*achievement->Reward(Rules()));
     ShowButton(achievement->achievementStatus == ProgressStatus::RewardCollected, achievement->IsCollectable(Rules()));

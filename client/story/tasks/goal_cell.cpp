@@ -39,8 +39,8 @@ void GoalCell::Bind(engine::Binder& binder) {
 
 void GoalCell::ShowPicture(ObjectiveFlag goal) { picture_->SetPicture(PictureOf(goal)); }
 
-void GoalCell::ShowProgress(int64_t progress, int64_t goal) {
-    progressText->SetText(base::Fill("{0}/{1}", progress, ToFormattedString(goal)));
+void GoalCell::ShowProgress(int64_t progress, int64_t goal, const std::string& goalText) {
+    progressText->SetText(base::Fill("{0}/{1}", progress, goalText));
     progressBarFill->SetFillPercentage(goal > 0 ? static_cast<float>(progress) / static_cast<float>(goal) : 1);
 }
 

@@ -19,7 +19,7 @@ public:
 protected:
     void ShowPicture(game::ObjectiveFlag goal);
     void ShowReward(const game::CostRewardObject& reward) { rewardCellController->UpdateRewards(reward.allItems); }
-    void ShowProgress(int64_t progress, int64_t goal);
+    void ShowProgress(int64_t progress, int64_t goal, const std::string& goalText);
     void ShowButton(bool isCollected, bool isCollectable);
     void ShowCollecting();
 

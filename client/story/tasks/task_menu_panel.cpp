@@ -19,7 +19,8 @@ void TaskCellController::UpdateUI() {
     if (!TaskDesign) return;  // the designs no longer have it
     title->SetText(Translate(TaskDesign->taskDesignName));
     description->SetText(Translate(TaskDesign->taskDescription));
-    ShowProgress(UserTask ? UserTask->ProgressAmount() : 0, TaskDesign->GoalAmount());
+    const int64_t goal = TaskDesign->GoalAmount();
+    ShowProgress(UserTask ? UserTask->ProgressAmount() : 0, goal, std::to_string(goal));
     ShowPicture(TaskDesign->objectObjectives.empty() ? ObjectiveFlag::VisitPlayableLocation
                                                      : TaskDesign->objectObjectives.Get().front()->objectiveFlag);
     ShowReward(*TaskDesign->Reward(Rules()));
