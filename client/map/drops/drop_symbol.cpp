@@ -39,7 +39,11 @@ void DroppingItemComponent::CheckFloatingSignEvent() {
     if (!wanted) return;
     if (!floatingSign) {
         floatingSign = MarkerLayer::instance->AddSymbol(wanted, GetObject(), 0);
-        floatingSign->target = [look = look] { return look ? look->Top() : Vec3(); };  // it grows with the distance
+        // It grows with the distance. Over a gift there is also the picture of what is in it.
+        const float above = IsOfTutorial() ? .6f : 0;
+        floatingSign->target = [look = look, above] {
+            return look ? look->Top() + above * (look->Top() - WorldPosition(look->GetObject())) : Vec3();
+        };
         floatingSign->IsNeedInCurrentTutorial = IsOfTutorial();
     }
     floatingSign->setLayerByParent = GetObject().layer;

@@ -34,6 +34,7 @@ void TutorialPanelController::HilgihtUI(TutorialRequiredObject* object) {
 void TutorialPanelController::ResetHighlight() {
     indicator->SetActive(false);
     GetWorld().tweens.CancelAll(*indicatorImage);
+    ShowHandGuideAni(0);
     FadeAssistant(false);
 }
 

@@ -7,6 +7,7 @@
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/places/place_component.h"
+#include "client/map/player/player_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
 #include "client/story/dialogue/pulsing_glow.h"
@@ -26,6 +27,25 @@ namespace client {
 namespace {
 
 constexpr std::string_view kGift = "tutorial";  // begins the id of its drops
+constexpr double kPause = 5;                    // seconds between two looks for buildings
+
+// The nearest first.
+std::vector<ZVPlaceComponent*> AffordableBuildings() {
+    std::vector<std::pair<float, ZVPlaceComponent*>> found;
+    const Vec3 player = PlayerManager::Instance()->CurrentPlayerPosition();
+    for (ZVPlaceComponent* building : MainSceneController::instance->GetBestAffordablePlaceComponents())
+        found.emplace_back(glm::distance(building->Bounds().Middle(), player), building);
+    std::ranges::stable_sort(found, {}, &std::pair<float, ZVPlaceComponent*>::first);
+    std::vector<ZVPlaceComponent*> buildings;
+    for (const auto& [distance, building] : found) buildings.push_back(building);
+    return buildings;
+}
+
+std::vector<std::string> IdsOf(const std::vector<ZVPlaceComponent*>& buildings) {
+    std::vector<std::string> ids;
+    for (const ZVPlaceComponent* building : buildings) ids.push_back(building->PlaceId);
+    return ids;
+}
 
 // One that the server has refused is gone.
 bool AreGiftsThere() {
@@ -73,10 +93,11 @@ void TutorialManager::ShowGlow(TutorialObject* object, bool show) {
 }
 
 // A list may fill its cells after the story's end, or anew: what is lifted then is gone, and its successor takes over.
-void TutorialManager::OnUpdate(const Frame&) {
+void TutorialManager::OnUpdate(const Frame& frame) {
     const Block block = currentTutorialBlock;
     if (!block || !block->isDisplaying || !tutorialPanelController || !tutorialPanelController->IsShowing()) return;
     if (block->phase == TutorialPhase::CollectItem && !AreGiftsThere()) return DropGifts();
+    if (!currentCandidatePlaceComponents.empty() && frame.now >= nextLook_) return LookAround(*block);
     if (currentRequiredObject && currentRequiredObject->GetObject().IsActiveInTree()) return;
     TutorialRequiredObject* successor = GetTutorialObject(block->guideAction);
     if (!successor || !successor->GetObject().IsActiveInTree()) return;
@@ -88,26 +109,43 @@ void TutorialManager::OnUpdate(const Frame&) {
 // ---- Buildings for sale
 
 void TutorialManager::PointAtBuildings(const TutorialBlock& block) {
-    const auto scene = MainSceneController::instance;
-    if (!scene) return;
+    if (!MainSceneController::instance) return;
     constexpr std::size_t kMostInFocus = 6;
-    auto buildings = scene->GetBestAffordablePlaceComponents();
-    std::ranges::sort(buildings, {},
-                      [](const ZVPlaceComponent* building) { return building->GetVolumeAndSize().distance; });
+    const auto buildings = AffordableBuildings();
     currentCandidatePlaceComponents.assign(buildings.begin(), buildings.end());
     if (buildings.empty()) {
         tutorialPanelController->SimpleShowStory(block.cannotProgressStrings);
         checkingBuildings_ = Run(RoutineCheckBuildingStates(currentTutorialBlock));
         return;
     }
-    for (ZVPlaceComponent* building : buildings) lockedTouchPlaceId.push_back(building->PlaceId);
+    nextLook_ = GetWorld().GetFrame().now + kPause;
+    lockedTouchPlaceId = IdsOf(buildings);
     // A sign in focus is always shown, and a whole city of them would hide the map.
     for (std::size_t i = 0; i < std::min(buildings.size(), kMostInFocus); ++i) buildings[i]->SetFocus(true);
     if (const auto guides = MainSceneGuideManager::instance) guides->TutorialGhuideBuyBuilding();
 }
 
+// Whoever travels on is shown what is for sale there, as soon as the map has it.
+void TutorialManager::LookAround(const TutorialBlock& block) {
+    nextLook_ += kPause;
+    const auto buildings = AffordableBuildings();
+    if (buildings.empty()) return;
+    lockedTouchPlaceId = IdsOf(buildings);
+    if (buildings.front() == currentCandidatePlaceComponents.front().Get()) return;
+    ForgetBuildings();
+    PointAtBuildings(block);
+}
+
+void TutorialManager::ForgetBuildings() {
+    lockedTouchPlaceId.clear();
+    if (checkingBuildings_) checkingBuildings_->Stop();
+    if (!currentCandidatePlaceComponents.empty()) TellGuides();  // the arrow goes
+    for (const auto& building : currentCandidatePlaceComponents)
+        if (building) building->SetFocus(false);
+    currentCandidatePlaceComponents.clear();
+}
+
 Routine TutorialManager::RoutineCheckBuildingStates(Block block) {
-    constexpr double kPause = 5;  // seconds
     co_await Seconds(kPause);
     do {
         co_await Seconds(kPause);

@@ -41,7 +41,8 @@ void TutorialManager::UpdateTutorialPhase(const std::string& subRequestJson, std
 void TutorialManager::PhaseUpdated(const UpdateTutorialPhaseResponse& answer) {
     if (answer.division) answer_handling::Data().NewDataReceived(answer.division);
     answer_handling::ChangeUser([&](ZVUser& user) {
-        user.tutorialPhase = answer.updatedTutorialPhase;  // walking and other things wait for the last one
+        // Walking and other things wait for the last one. After that, an answer that comes late changes nothing.
+        if (user.tutorialPhase < TutorialPhase::Finish) user.tutorialPhase = answer.updatedTutorialPhase;
         if (answer.userAbility && answer.userAbility->buildingCapacity != 0 && user.userAbility)
             user.userAbility->CopyFrom(*answer.userAbility);
     });
@@ -53,8 +54,9 @@ void TutorialManager::PhaseUpdated(const UpdateTutorialPhaseResponse& answer) {
 // Without it the player would be led by the hand again after the next start.
 Routine TutorialManager::RepeatLastUpdate() {
     constexpr double kPause = 5;  // seconds
+    const int session = session_;
     co_await Seconds(kPause);
-    if (!currentTutorialBlock) UpdateTutorialPhase("", {}, true);
+    if (session == session_ && !currentTutorialBlock) UpdateTutorialPhase("", {}, true);
 }
 
 }  // namespace client

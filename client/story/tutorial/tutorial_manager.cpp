@@ -20,11 +20,11 @@ namespace {
 constexpr double kShortestStory = .5;  // seconds that a step lasts at least before a tap counts
 
 // Where a player comes in again: steps that stand on each other are repeated together.
-std::size_t PositionAfter(TutorialPhase saved) {
+TutorialPhase PhaseAfter(TutorialPhase saved) {
     const int phase = static_cast<int>(saved);
-    for (const int position : {24, 20, 17, 15, 12, 5, 4})
-        if (phase >= position) return position;
-    return 0;
+    for (const int last : {24, 20, 17, 15, 12, 5, 4})
+        if (phase >= last) return static_cast<TutorialPhase>(last + 1);
+    return TutorialPhase::NotStarted;
 }
 
 bool HasFurnishedRoom() {
@@ -79,12 +79,17 @@ std::size_t TutorialManager::PositionOf(const TutorialBlock& block) const {
     return static_cast<std::size_t>(found - allTutorials.begin());
 }
 
+// Not every player has the first step, so positions differ and phases do not.
+TutorialManager::Block TutorialManager::BlockFrom(TutorialPhase phase) const {
+    return *std::ranges::find_if(allTutorials, [=](const Block& block) { return block->phase >= phase; });
+}
+
 void TutorialManager::NextTutorialBlock() {
-    std::size_t position = 0;
-    if (!currentTutorialBlock) position = PositionAfter(CurrentPlayer()->tutorialPhase);
-    else if (currentTutorialBlock->phase == TutorialPhase::TapPlayerAsset && HasFurnishedRoom()) position = 10;
-    else position = PositionOf(*currentTutorialBlock) + 1;
-    const Block block = allTutorials.at(position);
+    Block block;
+    if (!currentTutorialBlock) block = BlockFrom(PhaseAfter(CurrentPlayer()->tutorialPhase));
+    else if (currentTutorialBlock->phase == TutorialPhase::TapPlayerAsset && HasFurnishedRoom())
+        block = BlockFrom(TutorialPhase::TapOnUpgradeButton);
+    else block = allTutorials.at(PositionOf(*currentTutorialBlock) + 1);
     Enter(block);
     tutorialPanelController->ShowStory(block->story, nullptr, block->standPosition, game::NpcEmotionType::Sad);
 }
@@ -110,12 +115,7 @@ void TutorialManager::Return(const Block& block) {
 }
 
 void TutorialManager::ResetGuides() {
-    lockedTouchPlaceId.clear();
-    if (checkingBuildings_) checkingBuildings_->Stop();
-    if (!currentCandidatePlaceComponents.empty()) TellGuides();  // the arrow goes
-    for (const auto& building : currentCandidatePlaceComponents)
-        if (building) building->SetFocus(false);
-    currentCandidatePlaceComponents.clear();
+    ForgetBuildings();
     for (auto* lifted : {&currentRequiredObject, &currentRollbackObject}) {
         if (*lifted) {
             ShowGlow(lifted->Get(), false);
@@ -138,8 +138,7 @@ void TutorialManager::TutorialPhaseRollBack(TutorialBlock& block) { Return(allTu
 // The contract has closed, and with it the building's sheet. Unless the purchase is under way, nothing is left to sign.
 void TutorialManager::ReturnToBuildings() {
     if (CurrentPhase() == TutorialPhase::SignContract && lastSentPhase != TutorialPhase::SignContract)
-        Return(*std::ranges::find_if(allTutorials,
-                                     [](const Block& block) { return block->phase == TutorialPhase::TapOnExtruded; }));
+        Return(BlockFrom(TutorialPhase::TapOnExtruded));
 }
 
 void TutorialManager::TutorialEnd() {

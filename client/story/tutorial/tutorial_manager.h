@@ -35,6 +35,7 @@ public:
     void TutorialActionIn(TutorialPlayerAction action) override;
     bool AllowTouch(TouchTargetType target, std::string_view key) const override;
     void ShowHint(const std::vector<std::string>& story, game::UserHintType hint, TutorialGuideAction guide) override;
+    bool PlayingHints() const override { return playingHints; }
     void PredetermineTutorialStates() override;
     void UpdateGuideHandAnimation(int state) override;
     void TutorialObjectProduced(TutorialObject& object) override;
@@ -49,6 +50,7 @@ private:
     // tutorial_manager.cpp
     void Arrived();
     void Enter(const Block& block);
+    Block BlockFrom(game::TutorialPhase phase) const;
     void NextTutorialBlock();
     void Return(const Block& block);
     void ReturnToBuildings();
@@ -66,6 +68,8 @@ private:
     void SendUIPartTutorial(const TutorialBlock& block);
     void Lift(TutorialRequiredObject* object);
     void PointAtBuildings(const TutorialBlock& block);
+    void LookAround(const TutorialBlock& block);
+    void ForgetBuildings();
     engine::Routine RoutineCheckBuildingStates(Block block);
     void DropGifts();
 
@@ -79,6 +83,7 @@ private:
     std::vector<engine::Handle<ZVPlaceComponent>> currentCandidatePlaceComponents;
     std::vector<engine::Handle<TutorialObject>> alivedObjects;
     engine::Handle<TutorialRequiredObject> currentRequiredObject, currentRollbackObject;
+    double nextLook_ = 0;  // for nearer ones; seconds since the program's start
     engine::RoutineHandle checkingBuildings_;
 
     game::TutorialPhase lastSentPhase = game::TutorialPhase::NotStarted;

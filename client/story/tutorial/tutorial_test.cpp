@@ -45,6 +45,26 @@ TEST_CASE_FIXTURE(TutorialMap, "the tutorial goes on at the step that the player
         Arrive(saved);
         CHECK_MESSAGE((Phase() == step), saved);
     }
+    data.CurrentUser()->userName = "";  // the ID card comes first only for who has done nothing else
+    for (const auto& [saved, step] : {std::pair(3, 0), {4, 5}, {12, 13}, {24, 25}}) {
+        Arrive(saved);
+        CHECK_MESSAGE((Phase() == step), saved);
+    }
+}
+
+TEST_CASE_FIXTURE(TutorialMap, "who travels on is shown other buildings") {
+    Arrive(0);
+    Listen();
+    TellTutorial(TutorialPlayerAction::Rotate);
+    Listen();
+    const auto before = std::exchange(tutorial.lockedTouchPlaceId, {"left behind"});
+    REQUIRE_FALSE(before.empty());
+    Wait(1);
+    CHECK(tutorial.lockedTouchPlaceId.front() == "left behind");
+    location.PutAt(kStart.latitude + .002, kStart.longitude);
+    Wait(9);
+    CHECK(std::ranges::count(tutorial.lockedTouchPlaceId, "left behind") == 0);
+    CHECK_FALSE(tutorial.lockedTouchPlaceId.empty());
 }
 
 TEST_CASE_FIXTURE(TutorialMap, "each deed counts only after the story, and touches get through only where it leads") {
@@ -92,13 +112,22 @@ TEST_CASE_FIXTURE(TutorialMap, "a refused step can be tried again, and a lost en
     CHECK(data.CurrentUser()->tutorialPhase == TutorialPhase::Finish);
 }
 
+TEST_CASE_FIXTURE(TutorialMap, "skipping leaves nothing behind") {
+    Arrive(0);
+    Listen();
+    CHECK(Find("rotationGuidPanel").IsActive());
+    tutorial.SkipTutorial();
+    Wait(.1);
+    CHECK_FALSE(Find("rotationGuidPanel").IsActive());
+}
+
 TEST_CASE_FIXTURE(TutorialMap, "a hint is told once at a time, and ends with a tap") {
     server.Accept(api::markHintAsFinished);
     for (int i = 0; i < 2; ++i)
         tutorial.ShowHint({"Look there."}, game::UserHintType::StampDuty, TutorialGuideAction::None);
     CHECK(server.Count(api::markHintAsFinished) == 1);
     Wait(1);
-    CHECK(TutorialPanelController::instance->IsShowing());
+    CHECK((TutorialPanelController::instance->IsShowing() && tutorial.PlayingHints()));
     TutorialPanelController::instance->OnClick({});
-    CHECK_FALSE(TutorialPanelController::instance->IsShowing());
+    CHECK_FALSE((TutorialPanelController::instance->IsShowing() || tutorial.PlayingHints()));
 }
