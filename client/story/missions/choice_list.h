@@ -6,6 +6,24 @@
 
 namespace client {
 
+// As high as its text, which a player has to read to its end.
+class ChoiceButton : public engine::Button {
+public:
+    void OnCreate() override {
+        Button::OnCreate();
+        wraps_ = true;
+    }
+    float ContentHeight(float width) override { return std::max(28.f, Block().Height(width)); }
+
+protected:
+    // Other buttons take their text's size from their height.
+    engine::TextStyle Style() const override {
+        engine::TextStyle style = GetRect().GetScreen().theme.GetText("buttonAmount");
+        style.colour = Current().colour;
+        return style;
+    }
+};
+
 class NPCDialogueInteractButtonCellController : public engine::Component {
 public:
     void UpdateUI(const MissionManager::Choice& choice, std::function<void()> clicked);

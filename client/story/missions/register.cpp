@@ -13,6 +13,7 @@ void AddMissionSamples(Samples& samples);
 namespace {
 
 void RegisterComponents(Templates& templates) {
+    templates.Register<ChoiceButton>("ChoiceButton");
     templates.Register<NPCDialogueButtonAreaController>("NPCDialogueButtonAreaController");
     templates.Register<NPCDialogueInteractButtonCellController>("NPCDialogueInteractButtonCellController");
 }
