@@ -19,7 +19,7 @@ namespace {
 constexpr float kTall = models::kPersonHeight * MainScene::kPersonSize;
 constexpr Vec3 kAway{0, 0, 22};
 // Shares of the speaker's. The face is above the card, which covers the middle of the screen.
-constexpr float kEyeHeight = .78f, kLookHeight = .33f;
+constexpr float kEyeHeight = .78f, kLookHeight = .4f;
 
 // 0 if nobody is there.
 float HeightOfFigure(const Object& speaker) {
