@@ -20,7 +20,7 @@ void Alert::Bind(Binder& binder) {
 void Alert::ShowAlert() {
     isShown_ = true;
     hasInvokedDismiss_ = hasInvokedHide_ = false;
-    GetRect().touchThrough = false;
+    GetRect().interactable = true;
     visibilityDelegate.Raise(true);
     GetObject().SetActive(true);
     if (auto* animator = GetObject().Find<Animator>()) animator->SetOn("show");
@@ -40,11 +40,12 @@ void Alert::HideAlert() {
     Leave();
 }
 
-// The card fades before its content goes. Until then it is not free for the next alert.
+// The card fades before its content goes. Until then it is not free for the next alert, and keeps the second half of a
+// double tap from what lies behind.
 void Alert::Leave() {
     auto* animator = GetObject().Find<Animator>();
     if (!animator || !GetObject().IsActiveInTree()) return Rest();
-    GetRect().touchThrough = true;
+    GetRect().interactable = false;
     animator->SetOff("show");
     Later(GetObject(), kLeaving, [this] { Rest(); });
 }

@@ -40,6 +40,8 @@ public:
 }  // namespace
 
 TEST_CASE_FIXTURE(AlertStage, "a question: the option runs its own action, every way out the dismiss action") {
+    templates.Define("Behind", R"(<Button left="0" right="0" top="0" bottom="0"/>)");
+    templates.Create("Behind", screen.Root())->Find<Button>()->clicked.Connect(Note("behind"));
     const auto ask = [&] {
         return Show([&](ZVAlertPanel& alert) {
             AddTitleElement(alert, "Sell?");
@@ -55,7 +57,7 @@ TEST_CASE_FIXTURE(AlertStage, "a question: the option runs its own action, every
     Frames(30);
     TapText("Wait");
     CHECK(alerts.IsAlertShown());
-    TapText("Sell");
+    for (int half = 0; half < 2; ++half) TapText("Sell");  // a double tap
     CHECK(log == std::vector<std::string>{"waited", "sold", "dismissed"});
     CHECK_FALSE(alerts.IsAlertShown());
     CHECK_FALSE(IsBlocked());
