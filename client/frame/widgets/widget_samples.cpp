@@ -92,7 +92,7 @@ void ShowControls(Object& parent, const SampleTexts& texts) {
     UseSampleData();
     card.Get<StepperBar>("stepper").SetCountRange(1, 10);
     card.Get<StepperBar>("stepper").SetCurrentCount(10);
-    card.Get<GenericButton>("plain").UpdateButton(Translate("Find a tenant"));
+    card.Get<GenericButton>("plain").UpdateButton(Translate("Assign tenant"));
     card.Get<GenericButton>("rich").UpdateButton(Translate("Collect"), "collect", "home");
     card.Get<GenericButton>("rich").SetSupplementaryText(texts.street);
     card.Get<GenericButton>("off").UpdateButton(Translate("Upgrade"), "buy", "💎");

@@ -7,6 +7,7 @@ using namespace engine;
 namespace client {
 
 void AddTutorialSteps(ScriptSteps& steps);
+void AddHastySteps(ScriptSteps& steps);
 
 namespace {
 
@@ -25,6 +26,6 @@ void AddToScenes(const GameSetup& game) {
 
 }  // namespace
 
-Module TutorialModule() { return {.scenes = AddToScenes, .steps = {AddTutorialSteps}}; }
+Module TutorialModule() { return {.scenes = AddToScenes, .steps = {AddTutorialSteps, AddHastySteps}}; }
 
 }  // namespace client
