@@ -122,6 +122,7 @@ void DroneController::Catch() {
 
 Routine DroneController::Descend() {
     co_await Glide({0, -GetObject().position.y, 0}, kDescent, Ease::In);
+    co_await GetObject().FindInParents<Physics>()->NextStep();  // what it has come down on counts
     CatchEnd();
 }
 

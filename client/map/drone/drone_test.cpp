@@ -15,7 +15,10 @@ using namespace game;
 namespace {
 
 struct Airfield : MapStage {
-    Airfield() { server.Accept(api::pickupDropping); }
+    Airfield() {
+        server.Accept(api::pickupDropping);
+        data.CurrentUser()->hintFlag = -1;  // the drone would wait for the first one's end
+    }
 
     // Over the roofs, unless `height` is low.
     DroneController& Launch(float height = 400) {
