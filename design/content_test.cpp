@@ -112,8 +112,8 @@ TEST_CASE("the checker names what is spoiled") {
 }
 
 TEST_CASE("the checker names a row that is gone while others still ask for it") {
-    for (const std::string id : {"guild_owl", "item_cash", "news_opening", "studio", "brick", "brassplate", "hair_bob",
-                                 "greataunt", "firstkeys1", "dronebattery1", "memberglow", "restaurant"}) {
+    for (const std::string id : {"guild_owl", "item_cash", "news_opening", "apartment1", "brick", "brassplate",
+                                 "hair_bob", "greataunt", "firstkeys1", "dronebattery1", "memberglow", "restaurant"}) {
         const std::string without = Replaced(Json(), '"' + id + "\": {", "\"renamed\": {");
         const auto complaints = CheckDesigns(*ReadDesigns(without, [](const RuleError&) {}));
         const auto namesIt = [&](const std::string& one) { return one.ends_with("nothing has the id " + id); };

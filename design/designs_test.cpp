@@ -99,7 +99,7 @@ TEST_CASE("two players on one set of designs do not disturb each other, even at 
             FromJson<ZVUser>(R"({"userItems":{"x":{"itemDesignId":"xp","count":)" + std::to_string(wealth * 9) + "}}}");
         context.user->dailyBasicRental = wealth * 1000;
         const auto room =
-            FromJson<ZVDivision>(R"({"buildingDesignId":"studio","tenantDesignId":"cat","boostedModifier":1,
+            FromJson<ZVDivision>(R"({"buildingDesignId":"apartment1","tenantDesignId":"cat","boostedModifier":1,
             "placeSize":{"width":20,"length":10,"height":5},"placeDivisionPerFloor":1,"roomCard":{"floor":1},
             "lastCollectionDate":"2024-05-10T12:00:00.000Z","tenantLeavingDate":"2025-01-01T00:00:00.000Z"})");
         std::string log;

@@ -13,9 +13,9 @@ constexpr double kRegionReach = 1100;  // metres from the middle of a region to 
 constexpr std::size_t kMostKnown = 100'000;
 constexpr int32_t kMostRoomsSold = 9;  // in one building; each travels with every answer about its region
 
-constexpr std::array<const char*, 3> kFlats{"studio", "onebedflat", "familyflat"},
-    kHouses{"cottage", "rowhouse", "gardenhouse"}, kKitchens{"noodlestand", "coffeebar", "bistro"},
-    kOffices{"deskbywindow", "coworking", "designstudio"};
+constexpr std::array<const char*, 3> kFlats{"apartment1", "onebedflat", "familyflat"},
+    kHouses{"house1", "rowhouse", "gardenhouse"}, kKitchens{"cafe1", "coffeebar", "bistro"},
+    kOffices{"office1", "coworking", "designstudio"};
 
 // The draws of one place, the same in every run.
 class Draws {

@@ -1,10 +1,12 @@
 #include "server/subjects.h"
 
 #include "model/social.h"
+#include "server/older_games.h"
 
 namespace server {
 
 void PrepareOperations(Operations& operations, Store& store) {
+    BringUpToDate(store);
     Places::Prepare(store);
     store.Index<Session>("userId");
     store.Index<Presence>("region");

@@ -74,7 +74,7 @@ TEST_CASE_FIXTURE(City, "a design tints houses without making them alike, and br
         return !piece.IsLand() && std::min(size.x, size.z) > 21 && piece.State().thisFrameDistance < 400;
     });
     std::set<std::uint32_t> walls;
-    for (ZVPlaceComponent* piece : large) Redesign(*piece, "studio");
+    for (ZVPlaceComponent* piece : large) Redesign(*piece, "apartment1");
     player.Wait(1);
     for (ZVPlaceComponent* piece : large) walls.insert(piece->GetSolid().Record().x);
     CHECK(walls.size() > large.size() / 2);
@@ -86,7 +86,7 @@ TEST_CASE_FIXTURE(City, "a design tints houses without making them alike, and br
     CHECK(piece.GetSolid().GetMaterial(Solid::kWallMaterial).pattern == Material::kRibbons);
     Redesign(piece, "no such design");
     CHECK(piece.GetObject().FindByName("entrance"));
-    Redesign(piece, "studio");
+    Redesign(piece, "apartment1");
     CHECK(piece.GetSolid().GetMaterial(Solid::kWallMaterial) == plain);
 
     Redesign(piece, "lobsterhall");

@@ -58,9 +58,9 @@ void SampleBuilding::AddRoom(char kind, int32_t floor, int32_t room, const std::
     card->buyBackPrice = 9000;
     kind == 's' ? place->systemHoldRooms.Edit().push_back(card) : place->soldRooms.Edit().push_back(card);
 
-    const auto division =
-        ZVDivision::CreateDefaultInstance(data, "studio", place->placeSize, Formulas::DivisionSizeFromPlace(*place, 1),
-                                          card, place->floorCount, place->divisionPerFloor);
+    const auto division = ZVDivision::CreateDefaultInstance(data, "apartment1", place->placeSize,
+                                                            Formulas::DivisionSizeFromPlace(*place, 1), card,
+                                                            place->floorCount, place->divisionPerFloor);
     division->divisionId = Fill("room-{0}-{1}", floor, room);
     division->googlePlaceId = place->googlePlaceId;
     division->placeName = place->name;

@@ -52,7 +52,7 @@ struct PlaceYard {
     }
 
     // The server tells of the place, with one room on each floor and the lowest `sold` of them sold.
-    game::Ref<game::ZVPlace> Tell(Piece& piece, int sold, const std::string& design = "studio") {
+    game::Ref<game::ZVPlace> Tell(Piece& piece, int sold, const std::string& design = "apartment1") {
         const engine::Vec3 size = piece.Feature().size;
         const auto record = std::make_shared<game::ZVPlace>();
         record->googlePlaceId = piece.PlaceId;
@@ -82,7 +82,7 @@ struct PlaceYard {
         room->divisionId = piece.PlaceId + "-1-1";
         room->googlePlaceId = piece.PlaceId;
         room->ownerId = client::kSampleUserId;
-        room->buildingDesignId = "studio";
+        room->buildingDesignId = "apartment1";
         room->placeSize = room->divisionSize = record->placeSize;
         room->placeTotalFloorCount = record->floorCount;
         room->placeDivisionPerFloor = 1;

@@ -7,7 +7,7 @@ TEST_CASE("a match is against somebody made up, who has the player's dearest roo
     TestCity city;
     Visitor ann(city, "ann");
     ann.Get("cash", 1'000'000);
-    const char* designs[] = {"vacant", "familyflat", "studio", "onebedflat"};
+    const char* designs[] = {"vacant", "familyflat", "apartment1", "onebedflat"};
     for (int floor = 1; floor <= 4; ++floor) {
         const auto room = city.store.Find<ZVDivision>(ann.Buy(floor)->divisionId);
         room->buildingDesignId = designs[floor - 1];

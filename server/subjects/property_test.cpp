@@ -5,7 +5,9 @@
 #include "design/tenant_design.h"
 #include "model/delivery_truck.h"
 #include "model/tenants.h"
+#include "model/user_audits.h"
 #include "model/user_tasks.h"
+#include "server/older_games.h"
 #include "server/testing/test_city.h"
 
 using namespace server;
@@ -287,7 +289,7 @@ TEST_CASE("the tutorial's steps carry out what travels in them, once") {
     twice(5, "{'itemDesignId':'radio'}");
     CHECK(twice(10, '{' + kRoom + ",'toDivisionItemList':[{'count':1,'userItemId':'" + ann.StackOf("radio") + "'}]}")
               ->division->buildingItems.size() == 1);
-    CHECK(twice(12, '{' + kRoom + ",'buildingDesignId':'deskbywindow'}")->division->buildingDesignId == "deskbywindow");
+    CHECK(twice(12, '{' + kRoom + ",'buildingDesignId':'office1'}")->division->buildingDesignId == "office1");
     twice(15, '{' + kRoom + ",'tenantDesignId':'greataunt'}");
     CHECK(twice(17, '{' + kRoom + ",'collectionType':1}")->rewardObject->Cash() > 0);
     twice(20, "{'achievementDesignId':'firstkeys1'}");
@@ -307,4 +309,21 @@ TEST_CASE_FIXTURE(Landlady, "a room that is bought and sold again and again coun
         for (const auto deed : {ObjectiveFlag::BuyProperty, ObjectiveFlag::SellProperty})
             CHECK(*player.saved->deeds.Find(std::to_string(int64_t(deed))) == 1);
     });
+}
+
+TEST_CASE("in a game that an older server has kept, rooms keep their designs and players what they may build") {
+    TempFolder folder;
+    Store store(folder.path / "old.db");
+    store.Put(*FromJson<ZVDivision>(R"({"divisionId":"r","buildingDesignId":"studio","placeName":"cottage"})"));
+    store.Put(*FromJson<SavedPlayer>(R"({"userId":"ann","user":{"userName":"studio"},
+        "buildingUnlocks":{"unlockDesignIds":["studio","cottage","onebedflat"]},
+        "journal":[{"objectJson":"{\"buildingDesignId\":\"deskbywindow\"}"}]})"));
+    BringUpToDate(store);
+
+    const auto room = store.Find<ZVDivision>("r");
+    CHECK((room->buildingDesignId == "apartment1" && room->placeName == "cottage"));
+    const auto ann = store.Find<SavedPlayer>("ann");
+    CHECK(ann->user->userName == "studio");
+    CHECK(ann->buildingUnlocks->unlockDesignIds.Get() == std::vector<Text>{"apartment1", "house1", "onebedflat"});
+    CHECK(ann->journal.Get().at(0)->objectJson == R"({"buildingDesignId":"office1"})");
 }

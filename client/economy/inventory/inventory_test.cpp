@@ -132,7 +132,7 @@ TEST_CASE_FIXTURE(Things<MapStage>, "a double tap opens one box, which is reveal
 
 TEST_CASE_FIXTURE(Things<SessionStage>, "the book covers what the player lacks, the commonest first") {
     data.ItemDesignUnlocked()->unlockDesignIds = {"apple", "no longer made"};
-    data.BuildingDesignUnlocked()->unlockDesignIds = {"studio"};
+    data.BuildingDesignUnlocked()->unlockDesignIds = {"apartment1"};
     FeatureManager::EnableCollectionPage = false;
     Object& book = *templates.Create("CollectionPanel", screen.Root());
     Frames(2);

@@ -108,8 +108,8 @@ void AddMarketSamples(Samples& samples) {
     AddMarket<ItemMarketScrollPanelController>(samples, "nothing", 0,
                                                [](const SampleTexts&) { return std::vector<MarketListing>(); });
     AddMarket<PropertyMarketScrollPanelController>(samples, "rooms", 1, [](const SampleTexts& texts) {
-        return std::vector{Auction(texts, 1340min, 3), Auction(texts, 44min, 0, "cottage", CurrencyType::Gem),
-                           Auction(texts, -20min, 2, "studio"), Auction(texts, -90min, 0)};
+        return std::vector{Auction(texts, 1340min, 3), Auction(texts, 44min, 0, "house1", CurrencyType::Gem),
+                           Auction(texts, -20min, 2, "apartment1"), Auction(texts, -90min, 0)};
     });
     AddBid(samples, "open", 95min, 4, "other", "");
     AddBid(samples, "without bids", 95min, 0, "other", "");

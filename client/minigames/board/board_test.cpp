@@ -25,7 +25,7 @@ struct BoardStage : ClientStage {
         match.secondUser->userName = "Bea";
         for (int32_t room = 1; room <= 3; ++room) {
             const auto own = base::Clone(*house.Room(1, room));
-            own->buildingDesignId = "studio";
+            own->buildingDesignId = "apartment1";
             match.firstDivisions.Edit().push_back(own);
             match.secondDivisions.Edit().push_back(base::Clone(*own));
             match.secondDivisions.Get().back()->ownerId = "opponent";

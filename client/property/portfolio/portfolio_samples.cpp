@@ -19,7 +19,7 @@ void OwnRooms(const SampleTexts& texts) {
     house.data.CurrentUser()->suburb = "Harbour";
     const auto harbour = Clone(*house.place->address);
     harbour->suburb = "Harbour";
-    const char* designs[] = {"loft", "cottage", "coffeebar", "vacant", "villa", "clubroom", "studio", "studio"};
+    const char* designs[] = {"loft", "house1", "coffeebar", "vacant", "villa", "clubroom", "apartment1", "apartment1"};
     for (int i = 0; i < 8; ++i) {
         ZVDivision& room = *house.Room(i / 4 + 1, i % 4 + 1);
         room.buildingDesignId = designs[i];

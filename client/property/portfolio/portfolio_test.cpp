@@ -85,10 +85,10 @@ TEST_CASE("a cell offers what its room allows") {
         bool isLet, hasWish, hasGift, isInAuction;
         std::string offered;
     };
-    for (const Case& room : {Case{"studio", false, false, false, false, "assignTenantButton "},
-                             Case{"studio", true, true, false, false, "rentCollectButton tenantEventButton "},
-                             Case{"studio", true, true, true, false, "rentCollectButton tenantRewardButton "},
-                             Case{"studio", true, true, false, true, "auctionButton "},
+    for (const Case& room : {Case{"apartment1", false, false, false, false, "assignTenantButton "},
+                             Case{"apartment1", true, true, false, false, "rentCollectButton tenantEventButton "},
+                             Case{"apartment1", true, true, true, false, "rentCollectButton tenantRewardButton "},
+                             Case{"apartment1", true, true, false, true, "auctionButton "},
                              Case{"vacant", false, false, false, false, "upgradeButton "},
                              Case{"clubroom", false, false, false, false, "rentCollectButton \"Visit\" "}}) {
         Portfolio stage("m");

@@ -63,7 +63,7 @@ TEST_CASE_FIXTURE(MapStage, "a building that is sold out, or in which the player
     };
     const auto place = std::make_shared<game::ZVPlace>();
     place->googlePlaceId = piece.PlaceId;
-    place->buildingDesignId = "studio";
+    place->buildingDesignId = "apartment1";
     place->floorCount = place->divisionPerFloor = 1;
     data.NewDataReceived(place);
     piece.TryAssignSelfZVPlaceId();

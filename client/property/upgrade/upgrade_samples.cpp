@@ -29,7 +29,7 @@ void AddPager(Samples& samples, const std::string& name, const char* designId, i
 }  // namespace
 
 void AddUpgradeSamples(Samples& samples) {
-    AddPager(samples, "a step", "studio", 2);
+    AddPager(samples, "a step", "apartment1", 2);
     AddPager(samples, "the next design", "onebedflat", 5);
     AddPager(samples, "at the top", "cloudpalace", 5);
     AddPager(samples, "vacant", "vacant", 0);
@@ -40,10 +40,10 @@ void AddUpgradeSamples(Samples& samples) {
     });
     samples.Add("UpgradeBuildingDesignMenuPanel", [](UpgradeBuildingDesignPanel& panel, const SampleTexts& texts) {
         ShowWithoutScene(panel);
-        panel.InitPanel(RoomOf("studio", 5, texts));
+        panel.InitPanel(RoomOf("apartment1", 5, texts));
     });
     samples.Add("BuildingDesignCell", [](BuildingDesignCellController& cell, const SampleTexts& texts) {
-        const auto room = RoomOf("studio", 0, texts);
+        const auto room = RoomOf("apartment1", 0, texts);
         cell.GetCurrentDivisionDelegate = [room] { return room; };
         cell.UpdateCell(room->BuildingDesign(Rules()), 0);
         cell.CheckAvailability();

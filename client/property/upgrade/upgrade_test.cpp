@@ -53,30 +53,30 @@ struct Owner : PropertyStage {
 }  // namespace
 
 TEST_CASE_FIXTURE(Owner, "a room is offered its next step first, then what suits it, and emptying last") {
-    CHECK(Offers() == "studio cottage noodlestand vacant ");
+    CHECK(Offers() == "apartment1 house1 cafe1 vacant ");
     room->divisionSubLevel = 5;
-    CHECK(Offers() == "onebedflat cottage noodlestand vacant ");
-    CHECK(Offers(DesignsForChooser) == "onebedflat cottage noodlestand ");
+    CHECK(Offers() == "onebedflat house1 cafe1 vacant ");
+    CHECK(Offers(DesignsForChooser) == "onebedflat house1 cafe1 ");
 
     // A design that could be had hides the one below it, as long as the player can pay for it.
     room->buildingDesignId = "rowhouse";
     room->divisionSubLevel = 0;
     MakeComfortable();
-    CHECK(Offers() == "rowhouse onebedflat cottage noodlestand vacant ");
+    CHECK(Offers() == "rowhouse onebedflat house1 cafe1 vacant ");
     house.SetCash(0);
-    CHECK(Offers() == "rowhouse studio cottage noodlestand vacant ");
+    CHECK(Offers() == "rowhouse apartment1 house1 cafe1 vacant ");
 
     room->buildingDesignId = "clubroom";
     player.conglomerateId = "guild";
     CHECK(Offers() == "clubroom ");
     house.Room(2, 1)->buildingDesignId = "clubroom";
-    CHECK(Offers().find("studio") != std::string::npos);
+    CHECK(Offers().find("apartment1") != std::string::npos);
 
     room->buildingDesignId = "vacant";
-    CHECK(Offers() == "studio cottage noodlestand ");
+    CHECK(Offers() == "apartment1 house1 cafe1 ");
     screen.Root().Add<FakeTutorial>(TutorialPhase::HelloWorld);
     room->buildingItems.Edit() = {SampleItem("teapot", 1)};
-    CHECK(Offers() == "noodlestand studio cottage ");
+    CHECK(Offers() == "cafe1 apartment1 house1 ");
 }
 
 TEST_CASE_FIXTURE(Owner,
@@ -142,7 +142,7 @@ TEST_CASE_FIXTURE(Owner, "an upgrade follows its steps, is sent once, and is cel
     REQUIRE(Page(0).Available());
     CHECK(Page(0).BuildingDesign->buildingDesignId == "onebedflat");
 
-    std::string expected = "+5 onebedflat", design = "studio";
+    std::string expected = "+5 onebedflat", design = "apartment1";
     SUBCASE("accepted") { design = "onebedflat"; }
     SUBCASE("the steps are refused") {
         server.Refuse(api::increaseBuildingSubLevel, "No.");
@@ -157,8 +157,8 @@ TEST_CASE_FIXTURE(Owner, "an upgrade follows its steps, is sent once, and is cel
     CHECK(asked == expected);
     CHECK(room->buildingDesignId.str() == design);
     CHECK((MenuPanelController::GetOpenMenuPanelOfType<UpgradeAnimateViewPanelController>() != nullptr) ==
-          (design != "studio"));
-    CHECK(Page(0).BuildingDesign->buildingDesignId == (expected.empty() ? "studio" : "onebedflat"));
+          (design != "apartment1"));
+    CHECK(Page(0).BuildingDesign->buildingDesignId == (expected.empty() ? "apartment1" : "onebedflat"));
     CHECK(Page(0).Available());
     CHECK_FALSE(Page(0).IsProcessing());
 }
@@ -170,7 +170,7 @@ TEST_CASE_FIXTURE(Owner, "a let room is switched only by evicting, and only with
     Frames(40);
     SUBCASE("with it") {
         Use("\"Evict\"");
-        CHECK(asked == "cottage evicting");
+        CHECK(asked == "house1 evicting");
     }
     SUBCASE("without") {
         house.SetCash(0);
