@@ -7,6 +7,7 @@
 #include "client/map/hud/level_up_alerts.h"
 #include "client/map/hud/level_up_presenter.h"
 #include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/hud/page_title.h"
 #include "client/map/hud/player_portrait.h"
 #include "client/map/hud/resource_panel.h"
 #include "client/map/hud/tablet_overlay.h"
@@ -30,6 +31,7 @@ void RegisterComponents(Templates& templates) {
     templates.Register<LevelUpPanelController>("LevelUpPanelController");
     templates.Register<MainCameraPositionTracker>("MainCameraPositionTracker");
     templates.Register<MainSceneUIController>("MainSceneUIController");
+    templates.Register<PageTitle>("PageTitle");
     templates.Register<PlayerPortrait>("PlayerPortrait");
     templates.Register<ResourcePanel>("ResourcePanel");
     templates.Register<ResourcePanelCell>("ResourcePanelCell");

@@ -27,9 +27,8 @@ using namespace game;
 void AssetsMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
     BIND(binder, collectAllButton, assetsMenuTabPanelController, divisionScrollPanelController,
-         divisionSectionScrollPanelController, title_, jobs_, rentSummary_, itemSummary_, waitingRent_, dailyRent_,
-         itemName_, rentBar_, itemImage_, &AssetsMenuPanel::CollectAllPressed,
-         &AssetsMenuPanel::GoToEarthButtonClicked);
+         divisionSectionScrollPanelController, jobs_, rentSummary_, itemSummary_, waitingRent_, dailyRent_, itemName_,
+         rentBar_, itemImage_, &AssetsMenuPanel::CollectAllPressed, &AssetsMenuPanel::GoToEarthButtonClicked);
 }
 
 void AssetsMenuPanel::OnStart() {
@@ -48,11 +47,6 @@ void AssetsMenuPanel::OnStart() {
     GetRect().Rebuild();
     assetsMenuTabPanelController->ChangeTab(kRoomsTab);
     if (controlItem) UpdateToPutInItemMode(controlItem);
-}
-
-// The money takes the title's place while coins fly to it.
-void AssetsMenuPanel::OnLateUpdate(const Frame&) {
-    if (const auto hud = MainSceneUIController::instance) title_->alpha = 1 - hud->MoneyAlpha();
 }
 
 void AssetsMenuPanel::CloseMenu() {

@@ -292,8 +292,9 @@ void BuildingMenuPanel::UpdateUIInsets() {
     Area free = previewArea_->GetRect().ScreenArea();
     if (!_divisionCellList.empty()) {
         const Vec2 frame = divisionButtonsContainer->GetRect()->GetLayout().padding.Sum();
+        const float room = free.End() - divisionButtonsContainer->GetRect()->ScreenArea().y - frame.y;
         const Vec2 size{_divisionCellList.front()->WidthWhenSelected(),
-                        std::min(divisionButtonContent->GetRect()->Size().y, free.height - frame.y)};
+                        std::min(divisionButtonContent->GetRect()->Size().y, room)};
         if (size != floorScroll_->GetRect().Size()) floorScroll_->GetRect().SetPreferred(size);
         free.width -= size.x + frame.x;
     }
