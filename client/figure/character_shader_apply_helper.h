@@ -10,7 +10,7 @@ public:
     void AssignAllMatShader() override {
         for (auto* model : GetObject().FindInTree<engine::Model>(true)) {
             const bool isEye = base::Lowered(model->GetObject().name).find("eye") != std::string::npos;
-            model->shading = isEye ? engine::Shading::kGlossy : ShaderManager::SimpleLitShader;
+            model->shading = isEye ? ShaderManager::EyeShader : ShaderManager::SimpleLitShader;
         }
     }
 };

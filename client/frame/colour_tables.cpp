@@ -17,7 +17,7 @@ namespace {
 constexpr int kRoles = 23;
 
 // Common (and None), Elite, Unique, Epic, Hero. 0 is not to be seen.
-constexpr std::uint32_t kRarityColors[kRoles][5] = {
+constexpr std::uint32_t RarityColorSet[kRoles][5] = {
     {0xA6A6A6FF, 0x98C957FF, 0x59B6E9FF, 0xB576E7FF, 0xF2796FFF},  // MainColor
     {0x00000000, 0x00000000, 0x00000000, 0xFDB1FAFF, 0xFFF2C4FF},  // InnerStroke
     {0xFFFFFFFF, 0xF7FFDEFF, 0xDAFAF8FF, 0xFFDEFDFF, 0xFBBABDFF},  // BackgroundColor1
@@ -80,14 +80,14 @@ Colour ZVColor::GetColor(ZVColors color) {
 }
 
 Colour ZVColor::GetCollectionColor(CollectionTypeColor type) {
-    constexpr std::uint32_t colours[] = {0xCAEEFCFF, 0xFCECCAFF, 0xEACAFCFF, 0xFCD7EAFF};
-    return {colours[static_cast<int>(type)]};
+    constexpr std::uint32_t CollectionColorDict[] = {0xCAEEFCFF, 0xFCECCAFF, 0xEACAFCFF, 0xFCD7EAFF};
+    return {CollectionColorDict[static_cast<int>(type)]};
 }
 
 std::optional<Colour> ZVColor::GetRarityColor(game::RarityType rarity, RarityColorType type) {
     if (rarity < game::RarityType::None || rarity > game::RarityType::Hero) return {};
     const int column = std::max(0, static_cast<int>(rarity) - static_cast<int>(game::RarityType::Common));
-    return Colour{kRarityColors[static_cast<int>(type)][column]};
+    return Colour{RarityColorSet[static_cast<int>(type)][column]};
 }
 
 Colour ZVColor::GetAnyRarityColor(game::RarityType rarity, RarityColorType type, const Theme& theme) {

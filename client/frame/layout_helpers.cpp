@@ -4,6 +4,8 @@
 #include <cmath>
 #include <sstream>
 
+#include "engine/ui/sprite.h"
+
 using namespace engine;
 
 namespace client {
@@ -253,6 +255,15 @@ void SafeAreaPadding::Bind(Binder& binder) {
 }
 
 // --- Others
+
+void SetSprite(Image& image, const std::shared_ptr<const Sprite>& picture, bool nativeSize) {
+    image.SetSprite(picture);
+    if (!nativeSize || !picture) return;
+    Rect& rect = image.GetRect();
+    const float scale = rect.GetScreen().Scale();
+    rect.SetWidth(static_cast<float>(picture->GetBitmap().width) / scale);
+    rect.SetHeight(static_cast<float>(picture->GetBitmap().height) / scale);
+}
 
 RectListener& RectListener::Add(Object& reference, Object& listener, std::function<void()> action) {
     auto* found = reference.Find<RectListener>();

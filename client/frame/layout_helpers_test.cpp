@@ -1,6 +1,7 @@
 #include "client/frame/layout_helpers.h"
 
 #include "client/testing/client_stage.h"
+#include "engine/ui/sprite.h"
 
 using namespace engine;
 using namespace client;
@@ -62,6 +63,16 @@ TEST_CASE_FIXTURE(ClientStage, "a head reaches into the notch while its content 
     Frames(2);
     CHECK(RectOf("head").GetLayout().padding == Padding{8, 8, 54, 4});
     CHECK(RectOf("head").ScreenArea().y < 50);
+}
+
+TEST_CASE_FIXTURE(ClientStage, "a picture can be shown at its own size") {
+    auto& image = *Make(R"(<Image width="100" height="100"/>)").Find<Image>();
+    const auto sprite = Sprite::Make({40, 20, std::vector<std::uint8_t>(40 * 20 * 4)});
+    for (const bool isOwn : {false, true}) {
+        SetSprite(image, sprite, isOwn);
+        Frames(1);
+        CHECK(image.GetRect().Size() == (isOwn ? Vec2{40, 20} * (1 / screen.Scale()) : Vec2{100, 100}));
+    }
 }
 
 TEST_CASE_FIXTURE(ClientStage, "a listener hears of new sizes as long as it exists") {

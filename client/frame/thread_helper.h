@@ -28,6 +28,7 @@ private:
 class Yielders {
 public:
     static engine::EndOfFrame EndOfFrame() { return {}; }
+    static engine::Routine PhysicsStep(const engine::Object& object);  // the next one of the space around it
     static engine::Seconds Get(float seconds) { return engine::Seconds(seconds); }
     // From (min + 1) to max hundredths of a second, 3 s at most: things that start together do not move in step.
     static engine::Seconds GetRandomFloat(int min, int max);

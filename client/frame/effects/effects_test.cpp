@@ -209,6 +209,9 @@ TEST_CASE("every effect in space can be seen") {
     });
     look("Outline", [&] { camera.GetObject().Add<PostProcessOutline>(); });
     camera.GetObject().Find<PostProcessOutline>()->SetEnabled(false);
+    look("ToonLight", [&] {  // from above, straight down
+        stage.space.AddChild("light").Add<ToonLight>().GetObject().rotation = LookRotation({0, -1, 0});
+    });
     look("Unlit", [&] { car.Add<ShaderApplyHelper>().targetShader = ShaderManager::UnlitShader; });
     look("Combo", [&] { stage.house.Add<ComboEffectController>().InitComboEffect(stage.house); });
 }

@@ -1,5 +1,7 @@
 #include "client/map/behaviours/game_points.h"
 
+#include "client/frame/thread_helper.h"
+
 namespace client {
 
 using namespace engine;
@@ -17,7 +19,7 @@ void GamePointBrain::OnStart() {
 }
 
 Routine GamePointBrain::Settle() {
-    co_await GetObject().FindInParents<Physics>()->NextStep();
+    co_await Yielders::PhysicsStep(GetObject());
     if (!onRegion) GetObject().Destroy();
 }
 

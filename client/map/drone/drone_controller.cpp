@@ -1,6 +1,7 @@
 #include "client/map/drone/drone_controller.h"
 
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/thread_helper.h"
 #include "client/map/drone/drone_camera.h"
 #include "client/map/drops/dropping_item_component.h"
 #include "client/map/guide/main_scene_guide_manager.h"
@@ -122,7 +123,7 @@ void DroneController::Catch() {
 
 Routine DroneController::Descend() {
     co_await Glide({0, -GetObject().position.y, 0}, kDescent, Ease::In);
-    co_await GetObject().FindInParents<Physics>()->NextStep();  // what it has come down on counts
+    co_await Yielders::PhysicsStep(GetObject());  // what it has come down on counts
     CatchEnd();
 }
 

@@ -37,7 +37,8 @@ TEST_CASE_FIXTURE(MapStage, "the player's figure follows look and gender, and sh
     CHECK(Player().playerObject->scale == size);
     CHECK(Player().playerObject->IsActive());
 
-    for (const auto& [tag, scale, height] : {std::tuple{"bicycle", 1.3f, -3.f}, {"car", 3.f, 0.f}}) {
+    for (const auto& [tag, scale, height, paint] :
+         {std::tuple{"bicycle", 1.3f, -3.f, Shading::kMatte}, {"car", 3.f, 0.f, Shading::kGlossy}}) {
         player.vehicleItemDesignId = Rules()
                                          .GetDesigns()
                                          .items.FindAll([&](const auto& item) { return item.HasDesignTag(tag); })
@@ -48,6 +49,7 @@ TEST_CASE_FIXTURE(MapStage, "the player's figure follows look and gender, and sh
         REQUIRE(brain.vehicleAnchor->Children().size() == 1);
         CHECK(brain.vehicleAnchor->Children()[0]->scale == Vec3(scale));
         CHECK(brain.vehicleAnchor->Children()[0]->position.y == height);
+        CHECK(brain.vehicleAnchor->FindInTree<Model>()[0]->shading == paint);
     }
     for (const bool visible : {false, true}) {
         brain.MakeCharacterVisible(visible);
