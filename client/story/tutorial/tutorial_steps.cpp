@@ -18,22 +18,51 @@ engine::Vec2 ShownPoint(ScriptedPlayer& player) {
     return {middle.x, rect.GetScreen().Size().y - middle.y};
 }
 
+// Taps the words away until the player is shown what to do.
+void HearOut(ScriptedPlayer& player, game::TutorialPhase phase) {
+    const auto manager = TutorialManager::Instance();
+    const auto isHere = [&] { return manager->CurrentPhase() == phase; };
+    player.WaitUntil("the tutorial's step", isHere);
+    player.WaitUntil("the end of the story", [&] {
+        if (!isHere() || manager->CurrentTutorialBlock()->isDisplaying) return true;
+        for (const char* words : {"\"Tap to continue\"", "contentContianer"})
+            if (player.Sees(words)) player.Tap(words);
+        player.Wait(.1);
+        return false;
+    });
+    player.Wait(.4);
+}
+
+void DoAsToldUntil(ScriptedPlayer& player, game::TutorialPhase goal) {
+    const auto manager = TutorialManager::Instance();
+    while (manager->CurrentPhase() < goal) {
+        const auto phase = *manager->CurrentPhase();
+        HearOut(player, phase);
+        player.Tap(ShownPoint(player));
+        player.WaitUntil("the tutorial's next step", [&] { return manager->CurrentPhase() != phase; });
+        player.Wait(1);  // a new level may be celebrated first
+    }
+    HearOut(player, goal);
+}
+
 }  // namespace
 
 void AddTutorialSteps(ScriptSteps& steps) {
-    // Taps the words away until the player is shown what to do.
     steps.Add("hear step PHASE out", [](ScriptedPlayer& player, const Words& words) {
-        const auto phase = static_cast<game::TutorialPhase>(words.Number(0));
-        const auto manager = TutorialManager::Instance();
-        const auto isHere = [&] { return manager->CurrentPhase() == phase; };
-        player.WaitUntil("the tutorial's step", isHere);
-        player.WaitUntil("the end of the story", [&] {
-            if (!isHere() || manager->CurrentTutorialBlock()->isDisplaying) return true;
-            if (player.Sees("contentContianer")) player.Tap("contentContianer");
-            player.Wait(.1);
+        HearOut(player, static_cast<game::TutorialPhase>(words.Number(0)));
+    });
+    steps.Add("hear TEXT out", [](ScriptedPlayer& player, const Words& words) {
+        player.WaitUntil("the words " + words[0],
+                         [&] { return player.TextOf("tutorialText").find(words.Text(0)) != std::string::npos; });
+        player.WaitUntil("silence", [&] {
+            if (!player.Sees("tutorialText")) return true;
+            player.Tap("contentContianer");
+            player.Wait(.5);
             return false;
         });
-        player.Wait(.4);
+    });
+    steps.Add("do as told until step PHASE", [](ScriptedPlayer& player, const Words& words) {
+        DoAsToldUntil(player, static_cast<game::TutorialPhase>(words.Number(0)));
     });
     steps.Add("tap what she shows", [](ScriptedPlayer& player, const Words&) { player.Tap(ShownPoint(player)); });
     steps.Add("tap what she shows twice", [](ScriptedPlayer& player, const Words&) {
