@@ -8,6 +8,7 @@
 #include "client/app/game.h"
 #include "client/assets/asset_bundler_loader.h"
 #include "client/assets/asset_controller.h"
+#include "client/assets/replaced_picture.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
@@ -243,6 +244,19 @@ TEST_CASE_FIXTURE(Downloads,
     CHECK(load(11) == 0);
     CHECK(load(0) == 0);
     CHECK(load(1) == 1);
+}
+
+TEST_CASE_FIXTURE(Downloads, "A missing face is asked for once, until somebody uploads it") {
+    const auto asked = [&] {
+        Loader().LoadFace("mira", WhenSpriteLoaded(game->world.Root(), [](const SpriteRef&) {}));
+        Answers();
+        return store.TakeAsked().size();
+    };
+    CHECK(asked() == 1);
+    CHECK(asked() == 0);
+    Put("AvatarFolder/mira", engine::EncodePng(kDot));
+    ForgetSprite(FeatureManager::AssetUrl + "AvatarFolder/mira");
+    CHECK(asked() == 1);
 }
 
 TEST_CASE_FIXTURE(Downloads,

@@ -236,8 +236,11 @@ void AssetBundlerLoader::DownloadSprite(const std::string& url, const std::strin
     const auto unpack = [=](const web::Answer& answer) {
         if (auto whole = DecodePicture(answer.body)) *picture = Shrunk(std::move(*whole), longestSide);
     };
-    const auto take = [=, self = Handle<AssetBundlerLoader>(*this)](const web::Answer&) {
+    const auto take = [=, self = Handle<AssetBundlerLoader>(*this)](const web::Answer& answer) {
+        constexpr int kNotFound = 404;
+        constexpr double kPause = 300;  // seconds
         if (!self) return;
+        if (answer.status == kNotFound) self->missingSprite_[url] = self->GetWorld().GetFrame().now + kPause;
         const SpriteRef sprite = *picture ? Sprite::Make(std::move(**picture)) : nullptr;
         if (sprite) self->KeepSprite(key, sprite);
         if (sprite && accessHardware) SaveSprite(sprite->GetBitmap(), url);
@@ -272,8 +275,12 @@ void AssetBundlerLoader::LoadFace(std::string_view userId, SpriteHandler handler
         const auto file = base::Inside(base::ContentFolder() / "faces", std::string(userId) + ".png");
         return Answer(GetWorld(), handler, SpriteFrom(file ? base::ReadFile(*file).value_or("") : ""));
     }
-    LoadSprite(game::S3StorageHelper::GetAvatarUrl(FeatureManager::AssetUrl, userId), std::move(handler), false,
-               kLargest);
+    const std::string url = game::S3StorageHelper::GetAvatarUrl(FeatureManager::AssetUrl, userId);
+    std::erase_if(missingSprite_, [&](const auto& one) {
+        return one.second <= GetWorld().GetFrame().now || replacedSprites.contains(one.first);
+    });
+    if (missingSprite_.contains(url)) return Answer(GetWorld(), handler, SpriteRef());
+    LoadSprite(url, std::move(handler), false, kLargest);
 }
 
 void AssetBundlerLoader::SaveSprite(const Bitmap& texture, const std::string& key) {

@@ -57,7 +57,7 @@ public:
     // picture with a longer side than that is shrunk. Those that nobody shows are kept as long as there is room.
     void LoadSprite(const std::string& url, SpriteHandler handler, bool accessHardware = false,
                     int longestSide = kLongestSide);
-    // Of a player or resident, as large as faces are shown.
+    // Of a player or resident, as large as faces are shown. Who has none is not asked about again for some minutes.
     void LoadFace(std::string_view userId, SpriteHandler handler);
     // From then on, Translate speaks that language. If the file does not come, it stays as it is.
     void LoadLocalisationFile(game::LanguageType language, TranslationHandler handler = {},
@@ -106,6 +106,7 @@ private:
 
     std::map<std::string, std::vector<SpriteHandler>> spriteSaver;  // by address and size, as is the next
     std::map<std::string, DownloadedSprite> downloadedSprite;
+    std::map<std::string, double> missingSprite_;  // by address: when it may be there, in the frames' time
     std::uint64_t spriteWishes_ = 0;
     int lastLanguageRequest_ = 0;  // a slow answer to an earlier one is dropped
 };

@@ -45,7 +45,9 @@ void GuideRequireObject::OnDisable() {
 }
 
 void GuideHalt::OnEnable() {
-    if (const auto guides = MainSceneGuideManager::instance) guides->RequestHalt(GetObject());
+    const auto guides = MainSceneGuideManager::instance;
+    const bool hasLedHere = guides && spares != GuideType::None && guides->currentGuideType == spares;
+    if (guides && !hasLedHere) guides->RequestHalt(GetObject());
 }
 
 void GuideHalt::OnDisable() {

@@ -37,11 +37,15 @@ public:
     void Bind(engine::Binder& binder) override { BIND(binder, guidePurpose, stepIndex); }
 };
 
-// Halts the guides while its object is active: <GuideHalt/>
+// Halts the guides while its object is active: <GuideHalt/>. One that has led there may go on: <GuideHalt
+// spares="AssignTenant"/>
 class GuideHalt : public engine::Component {
 public:
+    GuideType spares = GuideType::None;
+
     void OnEnable() override;
     void OnDisable() override;
+    void Bind(engine::Binder& binder) override { BIND(binder, spares); }
 };
 
 class MainSceneGuideManager : public engine::Component {

@@ -46,8 +46,10 @@ void BuildingMenuPanel::UpdateInfoPanel(const Division& division) {
     ShowAddress(place.get(), division);
     ShowFacts(place.get());
     roomInfoText->SetText(RoomName(SelectedFloor, SelectedRoom));
-    forSaleImage->SetActive(place && ownership == Ownership::ForSale);
-    notForSaleText->SetActive(ownership == Ownership::Others);
+    forSaleImage->SetActive(place && !division && ownership == Ownership::ForSale);
+    const bool isInAuction = division && division->IsInAuction();
+    notForSaleText->GetObject().SetActive(isInAuction || ownership == Ownership::Others);
+    notForSaleText->SetText(Translate(isInAuction ? "In auction" : "Not for sale"));
     usernameTitleText->SetText(Translate(division ? "Owner" : "No Owner"));
     avatarIconImage->Clear();
     for (Object* part : {usernameContainer.Get(), &usernameText->GetObject(), &starPopulator->GetObject(),

@@ -75,11 +75,11 @@ TEST_CASE("the buttons follow whose the room is") {
         const char* shown;
     } cases[] = {
         {1, 1, "forSaleImage purchaseButton "},
-        {1, 2, "forSaleImage purchaseButton "},
+        {1, 2, "purchaseButton "},
         {1, 3, "sellButton upgradeButton CardButton visitConglomerateButton tenantButton collectButton "},
         {2, 1, "notForSaleText "},
         {2, 2, ""},
-        {2, 3, "visitConglomerateButton "},
+        {2, 3, "notForSaleText visitConglomerateButton "},
     };
     for (const auto& [floor, room, expected] : cases) {
         sheet.UpdateUiForFloor(floor, room);

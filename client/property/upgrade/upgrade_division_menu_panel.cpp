@@ -11,6 +11,7 @@
 #include "client/net/current.h"
 #include "client/property/tenants/eviction_alert.h"
 #include "client/property/upgrade/upgrade_celebration.h"
+#include "client/property/wishes/tenant_event_controller.h"
 
 namespace client {
 
@@ -186,7 +187,12 @@ void UpgradeDivisionMenuPanel::ChangeDesign(Cell thisCell, bool evictTenant) {
     if (!IsIdle()) return;
     SetProcessing(thisCell, true);
     FinaliseSubLevelUpgrade([this, thisCell, design = thisCell->BuildingDesign, evictTenant](bool success) {
-        success ? ProcessTransferBuildingDesign(thisCell, design, evictTenant) : SetProcessing(thisCell, false);
+        if (!success) return SetProcessing(thisCell, false);
+        const auto change =
+            WhileExists(*this, [=, this] { ProcessTransferBuildingDesign(thisCell, design, evictTenant); });
+        // A new design begins without steps, and may ask for other things.
+        const auto wishes = TenantEventController::instance;
+        wishes ? wishes->ReportBefore(ZvDivision, change) : change();
     });
 }
 

@@ -96,16 +96,33 @@ void TenantEventController::OnStart() {
 
 void TenantEventController::CheckAllActivatingEventDesign() {
     if (!MaySend()) return;
-    for (const Division& division : Rules().CurrentUserDivisions()) {
-        const auto tenant = HasEvent(division) && !HasLeft(*division) ? division->TenantDesign(Rules()) : nullptr;
-        if (!tenant || SubLevelSteps::IsUnsettled(division)) continue;
-        for (const Text& id : division->ongoingTenantEventDesignIds) {
-            const auto event = tenant->FindTenantEventDesignById(Rules(), id);
-            if (!event || !IsMet(*event, *division) || !MayReport(KeyOf(*division, id))) continue;
-            SendFinishedEvent(event, division);
-            break;
-        }
+    for (const Division& division : Rules().CurrentUserDivisions())
+        if (!SubLevelSteps::IsUnsettled(division)) ReportMetWish(division);
+}
+
+bool TenantEventController::ReportMetWish(const Division& division) {
+    const auto tenant = HasEvent(division) && !HasLeft(*division) ? division->TenantDesign(Rules()) : nullptr;
+    if (!tenant) return false;
+    for (const Text& id : division->ongoingTenantEventDesignIds) {
+        const auto event = tenant->FindTenantEventDesignById(Rules(), id);
+        if (!event || !IsMet(*event, *division) || !MayReport(KeyOf(*division, id))) continue;
+        SendFinishedEvent(event, division);
+        return true;
     }
+    return false;
+}
+
+void TenantEventController::ReportBefore(const Division& division, std::function<void()> next) {
+    while (MaySend() && !IsTutorialRunning() && ReportMetWish(division)) continue;
+    Run(WhenAnswered(KeyOf(*division, ""), std::move(next)));
+}
+
+Routine TenantEventController::WhenAnswered(std::string room, std::function<void()> next) {
+    const auto isUnderWay = [&](const auto& report) {
+        return report.second.isUnderWay && report.first.starts_with(room);
+    };
+    while (std::ranges::any_of(reports_, isUnderWay)) co_await NextFrame{};
+    next();
 }
 
 bool TenantEventController::MayReport(const std::string& key) const {

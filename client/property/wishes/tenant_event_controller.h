@@ -21,11 +21,17 @@ class TenantEventController : public engine::Component {
 public:
     using Division = game::Ref<game::ZVDivision>;
 
+    inline static engine::Handle<TenantEventController> instance;  // empty outside the map scene
+
     std::function<int32_t(int32_t limit)> draw = [this](int32_t limit) { return random_.Next(limit); };
 
     void TimeTick() { CheckAllActivatingEventDesign(); }
     void CheckForTenantEvent() { CheckSendEventRequest(); }
 
+    // Reports what the room has granted by now, and goes on when that is answered: what follows may undo it.
+    void ReportBefore(const Division& division, std::function<void()> next);
+
+    void OnCreate() override { instance = *this; }
     void OnStart() override;
 
 private:
@@ -37,6 +43,8 @@ private:
 
     void CheckAllActivatingEventDesign();
     void CheckSendEventRequest();
+    bool ReportMetWish(const Division& division);  // at most one; false: there is none
+    engine::Routine WhenAnswered(std::string room, std::function<void()> next);
     bool MayReport(const std::string& key) const;
     void SendFinishedEvent(const game::Ref<const game::ZVTenantEventDesign>& event, const Division& division);
     void SendTryGetEventRequest(const Division& division);

@@ -93,9 +93,14 @@ TEST_CASE_FIXTURE(Wishes, "a wish for steps is reported only when the server has
     events.TimeTick();
     CHECK(server.Count(api::completeTenantEvent) == 0);
 
-    steps->isChangingDesign = false;
-    events.TimeTick();
+    server.Accept(api::completeTenantEvent);
+    bool hasChanged = false;
+    events.ReportBefore(rooms[0], [&] { hasChanged = true; });
     CHECK(server.Count(api::completeTenantEvent) == 1);
+    CHECK_FALSE(hasChanged);
+    Frames(2);
+    CHECK(hasChanged);
+    CHECK(rooms[0]->currentTenantFinishedEvents.size() == 1);
 }
 
 TEST_CASE("an answer begins a wish, finishes it at once, or is ignored") {
