@@ -181,20 +181,55 @@ TEST_CASE_FIXTURE(Game, "there is something of every kind") {
     }
 }
 
-// Or buying and combining for them would make money out of nothing.
-TEST_CASE_FIXTURE(Game, "residents pay four fifths of the least that a thing costs") {
-    const std::function<int64_t(const ZVItemDesign&)> cheapest = [&](const ZVItemDesign& item) {
-        if (item.combineFormula.empty()) return int64_t(item.storeCashPrice);
-        const auto recipe = CostRewardStringHelper::ExtractFromString(context, item.combineFormula);
+// What rewards bring in cash at most.
+struct Worth : Game {
+    double ofAGem = 0, ofAPoint = 0;  // by the best offer of the store, and by the rewards of levels
+
+    Worth() {
+        for (const auto& session : context.Config().inAppSale->saleSessions)
+            for (const auto& bundle : session->saleBundles)
+                if (const int64_t gems = Reward(bundle->costString)->Gem(); gems > 0)
+                    ofAGem = std::max(ofAGem, Of(bundle->rewardString) / double(gems));
+        const ZVUserDefault& user = *context.Config().userDefault;
+        for (int level = 2; level < 100; ++level) {
+            const double cash = double(Formulas::LevelUpReward(level)->Cash()) +
+                                Of(level == 2 ? user.firstLevelUpRewardString : user.levelUpRewardString);
+            ofAPoint = std::max(ofAPoint,
+                                cash / double(Formulas::UserLevel(5 * level * (level - 1) - 1).xpRequiredForNextLevel));
+        }
+    }
+
+    Ref<CostRewardObject> Reward(const Text& text) { return CostRewardStringHelper::ExtractFromString(context, text); }
+    // In a store or by combining.
+    int64_t LeastCost(const ZVItemDesign& item) {
         int64_t parts = 0;
+        const auto recipe = Reward(item.combineFormula);
         for (const auto& part : recipe->allItems)
-            parts += part->count * cheapest(*designs.items.FindById(part->itemDesignId));
-        return std::min<int64_t>(item.storeCashPrice, parts);
-    };
-    for (const auto& item : designs.items.FindAll([](const ZVItemDesign& one) { return one.IsTradable(); })) {
-        INFO(item->itemDesignId.str());
-        REQUIRE(item->itemPriceHistories.size() == 1);
-        CHECK(item->itemPriceHistories.Get()[0]->cashPrice == cheapest(*item) * 4 / 5);
+            parts += part->count * LeastCost(*designs.items.FindById(part->itemDesignId));
+        return parts > 0 ? std::min<int64_t>(item.storeCashPrice, parts) : item.storeCashPrice;
+    }
+    double Of(const Text& reward) {
+        const auto parts = Reward(reward);
+        double sum = 0;
+        for (const auto& part : parts->allItems) sum += double(part->count) * OfOne(part->itemDesignId);
+        return sum;
+    }
+    double OfOne(const Text& itemDesignId) {
+        if (itemDesignId == "gem") return ofAGem;
+        if (itemDesignId == "xp") return ofAPoint;
+        const auto item = designs.items.FindById(itemDesignId);
+        const bool canBeSold = itemDesignId == "cash" || item->IsTradable() || item->IsGiftBox();
+        return canBeSold ? double(LeastCost(*item)) : 0;
+    }
+};
+
+TEST_CASE_FIXTURE(Worth, "no round of buying, combining, opening and selling brings money") {
+    for (const auto& [id, item] : designs.items.AllDesigns()) {
+        INFO(id);
+        if (item->IsGiftBox()) CHECK(Of(item->GetAdditionalObject<GiftBox>()->rewardString) <= item->storeCashPrice);
+        if (!item->IsTradable()) continue;
+        REQUIRE(item->itemPriceHistories.size() == 1);  // what residents pay
+        CHECK(item->itemPriceHistories.Get()[0]->cashPrice == LeastCost(*item) * 4 / 5);
     }
 }
 

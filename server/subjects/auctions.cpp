@@ -7,7 +7,6 @@
 #include "design/storage_names.h"
 #include "model/delivery_truck.h"
 #include "model/reservations.h"
-#include "model/room_value.h"
 #include "server/people.h"
 #include "server/secrets.h"
 #include "server/trade.h"
@@ -64,16 +63,13 @@ void AddBid(ZVPropertyAuction& lot, const Text& userId, const Text& userName, in
 
 // ---- The end
 
-// What residents pay: the base price, or a little over half the value, which is the least that an owner may ask for.
-int64_t ResidentsOffer(const Player& player, const ZVDivision& room) {
-    const auto value = RoomValue(player, room);
-    return std::max(BasePriceOf(player, room), value ? value->Cash() / 5 * 3 : 0);
-}
-
-// A room that no player wants goes to a resident, if it asks for no more than that.
+// A room that no player wants goes to a resident, as long as its owner gets no more than the base price: for more,
+// players would buy rooms only to sell them.
 void LetResidentsBid(const Player& player, ZVPropertyAuction& lot, const ZVDivision& room) {
     if (!lot.currentWinnerUserId.empty() || FindResident(lot.sellerUserId)) return;
-    if (lot.currencyType != CurrencyType::Cash || lot.basePrice > ResidentsOffer(player, room)) return;
+    if (lot.currencyType != CurrencyType::Cash ||
+        Formulas::AuctionIncomeAfterTax(lot.basePrice) > BasePriceOf(player, room))
+        return;
     const UtcTime date = lot.expiredDate.Time();
     const Resident& buyer = SomeResident(date.time_since_epoch().count());
     AddBid(lot, buyer.userId, buyer.userName, lot.basePrice, date);

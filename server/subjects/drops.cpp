@@ -35,6 +35,9 @@ constexpr double kSpiritShare = 0.1;
 constexpr int32_t kCashPerDrop = 250;
 constexpr size_t kLongestHistory = 200;
 
+// How the ids begin of what had no place in the inventory. Picking it up again and again must not bring experience.
+const std::string kSurplus = "surplus-";
+
 void FillWithItem(ZVDropping& drop, const Text& itemDesignId, int32_t count) {
     DroppingItemInfo info;
     info.itemDesignId = itemDesignId;
@@ -152,7 +155,7 @@ void GiveContent(Player& player, const ZVDropping& drop) {
     Require(player.user.EnoughInventorySpaceFor(player, *design, info->countPerPickup), "Your inventory is full.",
             ApiStatusCode::NoEnoughInventorySpace);
     player.GiveItem(info->itemDesignId, info->countPerPickup);
-    player.GiveXp(player.Config().userXpRewardsSetting->pickupItemXp);
+    if (!drop.droppingId.str().starts_with(kSurplus)) player.GiveXp(player.Config().userXpRewardsSetting->pickupItemXp);
     player.Did(ObjectiveFlag::PickupItem);
 }
 
@@ -228,7 +231,8 @@ void TellOfNewDrops(Player& player) {
 void DropBeside(Player& player, const Text& itemDesignId, int32_t count) {
     Require(player.PlayerLocation() != nullptr, "Your inventory is full.", ApiStatusCode::NoEnoughInventorySpace);
     const seconds lasting(player.Config().userDefault->privateDroppingItemExpiredInSeconds);
-    const auto drop = NewDrop(NewSecret(), player.saved->location, player.UtcNow(), player.UtcNow() + lasting);
+    const auto drop =
+        NewDrop(kSurplus + NewSecret(), player.saved->location, player.UtcNow(), player.UtcNow() + lasting);
     drop->droppingScopeType = DroppingScopeType::ToIndividual;
     FillWithItem(*drop, itemDesignId, count);
     player.saved->privateDrops.Edit().push_back(drop);

@@ -72,9 +72,11 @@ List<DivisionBuildingDesignUpdate> GiveWayTo(Player& player, const ZVDivision& r
     return updates;
 }
 
+// A level-up brings some 5,000 cash for each point of experience, so building must cost more.
 void PayForBuilding(Player& player, const CostRewardObject& cost) {
+    constexpr int64_t kLeastCostOfAPoint = 10'000;
     player.Pay(cost);
-    player.GiveXp(Formulas::UpgradeCostToXp(cost.Cash()));
+    player.GiveXp(std::min(Formulas::UpgradeCostToXp(cost.Cash()), cost.Cash() / kLeastCostOfAPoint));
 }
 
 void IncreaseSubLevel(Player& player, const IncreaseBuildingSubLevelRequest& request,

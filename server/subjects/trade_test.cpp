@@ -1,9 +1,13 @@
 // The market and the auctions, between players and with the residents.
+#include "api/droppings_service.h"
 #include "api/in_box_message_service.h"
 #include "api/market_service.h"
 #include "api/property_auction_service.h"
+#include "design/formulas.h"
+#include "model/droppings.h"
 #include "model/market.h"
 #include "model/reservations.h"
+#include "model/room_value.h"
 #include "model/user_audits.h"
 #include "server/people.h"
 #include "server/testing/test_city.h"
@@ -185,5 +189,62 @@ TEST_CASE_FIXTURE(Fair, "however long nobody came, the residents offer as much a
     for (const auto away : {0h, 24h * 30, 5h}) {
         city.now += away;
         CHECK(counts() == std::pair<size_t, int64_t>(30, 8));
+    }
+}
+
+// Levels pay 5,000 for each point of experience, which counts before they do.
+TEST_CASE_FIXTURE(Fair, "no round of buying, rebuilding, selling and taking back makes money") {
+    ann.Do(api::explorePlace,
+           "{'googlePlaceId':'hall','length':60,'width':50,'height':4,'location':{'lat':50,'lng':10}}");
+    const std::string hall = "{'divisionId':'hall-1-1'";
+    const auto buy = [&] { ann.Do(api::buyPlaceById, "{'googlePlaceId':'hall','roomNumber':1,'floor':1}"); };
+    const auto design = [&](const std::string& id) {
+        ann.Do(api::changeDivisionBuildingDesign, hall + ",'buildingDesignId':'" + id + "'}");
+    };
+    const auto sell = [&] { ann.Do(api::sellDivisionBackToSystem, hall + '}'); };
+    const auto sellAtAuction = [&] {  // for the least that the game lets its owner ask
+        int64_t price = 0;
+        city.As(ann.userId,
+                [&](Player& player) { price = RoomValue(player, *player.FindDivision("hall-1-1"))->Cash() / 2; });
+        ann.Do(api::putPropertyOnAuction,
+               hall + ",'expiredInHours':1,'currencyType':1,'forceEvictTenant':true,'basePrice':" +
+                   std::to_string(price) + '}');
+        city.now += 2h;
+        ann.LogIn();
+    };
+    const auto improve = [&] { ann.Do(api::increaseBuildingSubLevel, hall + ",'increaseCount':1}"); };
+    const auto takeBack = [&] {
+        const auto offer = Offer(ann, "sofa", 1, 50'000);
+        ann.Get("beanbag", 1);
+        ann.Do(api::cancelItemOnSale, Naming(*offer));
+        ReadNotices(ann);
+        const auto left = city.store.Find<SavedPlayer>(ann.userId)->privateDrops.Get().back();
+        ann.Get("beanbag", -1);
+        ann.Do(api::pickupDropping, "{'isSuccess':true,'regionId':" + std::to_string(left->regionCellId) +
+                                        ",'droppingItemId':'" + left->droppingId.str() + "'}");
+    };
+    const struct {
+        std::string name;
+        std::vector<std::function<void()>> begin, round, end;
+    } cases[] = {
+        {"sold back", {}, {buy, sell}, {}},
+        {"sold at auction", {}, {buy, sellAtAuction}, {sell}},
+        {"emptied and sold at auction", {}, {buy, [&] { design("vacant"); }, sellAtAuction}, {}},
+        {"rebuilt", {buy}, {[&] { design("house1"); }, improve, [&] { design("apartment1"); }}, {sell}},
+        {"taken back", {[&] { ann.Get("sofa", 13); }, takeBack}, {takeBack}, {}},
+    };
+    for (const auto& [name, begin, round, end] : cases) {
+        CAPTURE(name);
+        ann.Get("cash", 10'000'000 - ann.Cash());
+        for (const auto& step : begin) step();
+        const auto wealth = [&] {
+            ReadNotices(ann);
+            return ann.Cash() + Formulas::UserLevel(ann.Count("xp")).xpProcessedForNextLevel * 5'000;
+        };
+        const int64_t before = wealth();
+        for (int i = 0; i < 5; ++i)
+            for (const auto& step : round) step();
+        CHECK(wealth() <= before);
+        for (const auto& step : end) step();
     }
 }
