@@ -44,6 +44,4 @@ template <class T> void OpenPanelFor(const std::string& templateName, base::Ref<
     if (auto* panel = OpenPanel<ModelPanel<T>>(templateName)) panel->InitPanel(std::move(model));
 }
 
-bool HasPanel(const std::string& templateName);
-
 }  // namespace client

@@ -49,9 +49,7 @@ bool MainSceneUIController::shouldShowSummaryPanel() const {
                                     player->Savings(), rate, player->lastInterestCollectDate.Time(), data.UtcNow(), 1);
 }
 
-// Nobody is greeted with the news that a panel is missing.
 bool MainSceneUIController::ShowDailyRentalSummaryPanel(bool showCheck) {
-    if (!HasPanel(kSummaryPanel)) return false;
     if (showCheck && !(TutorialWouldAllow(TouchTargetType::Outside) && shouldShowSummaryPanel() && WasAwayForLong()))
         return false;
     OpenPanel(kSummaryPanel);
@@ -59,7 +57,7 @@ bool MainSceneUIController::ShowDailyRentalSummaryPanel(bool showCheck) {
 }
 
 bool MainSceneUIController::ShowNews(bool showCheck) {
-    if (!HasPanel(kNewsPanel) || !CurrentPlayer() || !TutorialWouldAllow(TouchTargetType::Outside)) return false;
+    if (!CurrentPlayer() || !TutorialWouldAllow(TouchTargetType::Outside)) return false;
     const DataController& data = *DataController::Instance();
     Settings& settings = App::Current().settings;
     const std::string today = base::DateTimeHelper::ToUtcDayId(data.UtcNow());
