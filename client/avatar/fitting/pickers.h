@@ -5,6 +5,7 @@
 #include "client/avatar/fitting/choice_list.h"
 #include "client/avatar/fitting/outfit_camera_controller.h"
 #include "client/frame/colour_tables.h"
+#include "client/frame/text/translate.h"
 #include "design/cosmetic_design.h"
 #include "model/user_look.h"
 
@@ -122,7 +123,7 @@ template <class List> struct HeadLists {
         if (!isWoman && gender != game::GenderType::Male) return;
         makeupContainer->SetActive(isWoman);
         beardContainer->SetActive(!isWoman);
-        makeupBeardTitle->SetText(isWoman ? "Makeup" : "Beard");
+        makeupBeardTitle->SetText(Translate(isWoman ? "Makeup" : "Beard"));
         makeupBeardImg->SetPicture(isWoman ? makeupIcon : beardIcon);
     }
     void Bind(engine::Binder& binder) {

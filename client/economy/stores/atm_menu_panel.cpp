@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "client/frame/standard_alerts.h"
+#include "client/frame/text/translate.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_controller.h"
@@ -52,7 +53,7 @@ void ATMNumpadInputController::OnEnable() {
     const ZVUser* player = CurrentPlayer();
     if (!player) return;
     const bool isWithdrawal = pageMode == PageMode::Withdraw;
-    SetValueLabelText(isWithdrawal ? "Withdraw" : "Deposit");
+    SetValueLabelText(Translate(isWithdrawal ? "Withdraw" : "Deposit"));
     numpadControl->maxValue = isWithdrawal ? player->Savings() : player->Cash();
     ResetValueText();
 }

@@ -3,6 +3,7 @@
 #include "base/letter_case.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/standard_alerts.h"
+#include "client/frame/text/translate.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/hud/map_panels.h"
 #include "client/map/main_scene_controller.h"
@@ -37,7 +38,7 @@ void BasePlayableLocationPanel::InitPanel(Ref<ZVPlayableLocation> location) {
     _playableLocation = std::move(location);
     if (!_playableLocation) return;
     if (const Text& name = _playableLocation->displayName; !name.empty()) storeTitleText->SetText(base::Uppered(name));
-    else if (Is(PlayableType::SHOPPING)) storeTitleText->SetText("CLOTHING STORE");
+    else if (Is(PlayableType::SHOPPING)) storeTitleText->SetText(Translate("CLOTHING STORE"));
     else if (Is(PlayableType::GROCERY_STORE)) storeTitleText->SetText("CONVENIENCE STORE");
     else if (Is(PlayableType::ATM)) storeTitleText->SetText("ATM");
     else if (Is(PlayableType::HOSPITAL)) storeTitleText->SetText("HAIRDRESSER");

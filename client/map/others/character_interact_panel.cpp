@@ -2,6 +2,7 @@
 
 #include "client/cells/item_pictures.h"
 #include "client/cells/portrait.h"
+#include "client/frame/text/translate.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/others/other_players.h"
 #include "client/map/others/pinned.h"
@@ -24,7 +25,7 @@ void MiniUIPanelUsableItemCellController::UpdateCell(const game::Ref<game::ZVUse
     itemModel = item;
     const auto design = item->ItemDesign(Rules());
     name_->SetText(
-        Fill("{0}<times>x{1}</times>", TextBlock::Escape(design ? design->itemName.str() : ""), item->count()));
+        Fill("{0} <times>x{1}</times>", TextBlock::Escape(design ? Translate(design->itemName.str()) : ""), item->count()));
     design ? ApplyItemOn(*image_, *design) : ShowPicture(*image_, "");
 }
 
