@@ -74,7 +74,7 @@ private:
     std::string Make(std::string_view english) const {
         std::string result;
         float due = std::max(0.f, 1 - variant_.stretch);  // no text vanishes
-        char inside = 0;  // the end of a tag or placeholder, which stays
+        char inside = 0;                                  // the end of a tag or placeholder, which stays
         for (const char letter : english) {
             if (letter == '<' || letter == '{') inside = letter == '<' ? '>' : '}';
             if (inside || !std::isalpha(static_cast<unsigned char>(letter))) {

@@ -159,5 +159,5 @@ TEST_CASE_FIXTURE(Things<SessionStage>, "the book covers what the player lacks, 
 
     Press(book, "buildingsTab");
     Frames(30);
-    CHECK(uncovered() == "Collectionstudio");
+    CHECK(uncovered() == "Collectionapartment1");
 }

@@ -22,8 +22,8 @@ bool IsClosed(const ZVPropertyAuction& auction) { return auction.expiredDate.Tim
 std::string AddressOf(const ZVPropertyAuction& auction) {
     const auto& room = auction.roomCard;
     return Translate("{0}\n<b>Level {1}, Lot {2}</b>",
-                TextBlock::Escape(Spaced(auction.DivisionReadableAddress(Rules()))),  // it comes from others
-                room ? room->floor : 0, room ? room->roomNumber : 0);
+                     TextBlock::Escape(Spaced(auction.DivisionReadableAddress(Rules()))),  // it comes from others
+                     room ? room->floor : 0, room ? room->roomNumber : 0);
 }
 
 // ---- The list

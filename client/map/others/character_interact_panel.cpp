@@ -24,8 +24,8 @@ void MiniUIPanelUsableItemCellController::Bind(Binder& binder) {
 void MiniUIPanelUsableItemCellController::UpdateCell(const game::Ref<game::ZVUserItem>& item, int) {
     itemModel = item;
     const auto design = item->ItemDesign(Rules());
-    name_->SetText(
-        Fill("{0} <times>x{1}</times>", TextBlock::Escape(design ? Translate(design->itemName.str()) : ""), item->count()));
+    name_->SetText(Fill("{0} <times>x{1}</times>", TextBlock::Escape(design ? Translate(design->itemName.str()) : ""),
+                        item->count()));
     design ? ApplyItemOn(*image_, *design) : ShowPicture(*image_, "");
 }
 

@@ -110,7 +110,8 @@ void SpiritBrain::SpiritClicked(const Pointer& pointer) {
 
 void SpiritBrain::ClickedEvent() const {
     if (const auto design = myModel ? myModel->SpiritDesign(Rules()) : nullptr)
-        AlertController::ShowBasicAlert(Translate(design->spiritDesignName.str()), Translate(design->description.str()));
+        AlertController::ShowBasicAlert(Translate(design->spiritDesignName.str()),
+                                        Translate(design->description.str()));
 }
 
 // The date is the server's, and moves when the spirit is prolonged.
