@@ -8,6 +8,7 @@
 #include "api/other_social.h"
 #include "api/place_service.h"
 #include "api/property_auction_service.h"
+#include "api/quorbit_account_service.h"
 #include "api/user_service.h"
 #include "base/json.h"
 #include "design/default_config.h"
@@ -96,6 +97,15 @@ TEST_CASE("chat messages have a length to keep") {
         chat.message = text;
         CHECK(Error(chat, context) == error);
     }
+}
+
+TEST_CASE("linked accounts are copied for others") {
+    Dict<OAuthPlatformUserInfo> accounts;
+    CHECK_FALSE(FirebaseExtensions::HideSensitive(accounts).IsAbsent());
+    accounts.Edit()["one"] = std::make_shared<OAuthPlatformUserInfo>();
+    const auto copies = FirebaseExtensions::HideSensitive(accounts);
+    (*accounts.Find("one"))->email = "mira@example.com";
+    CHECK((*copies.Find("one"))->email.empty());
 }
 
 TEST_CASE("the rank worth showing") {

@@ -6,6 +6,7 @@
 namespace game {
 
 DEFINE_RECORD(OAuthPlatformUserInfo)
+DEFINE_RECORD(OAuthFriendUserInfo)
 DEFINE_RECORD(CreateQuorIdAndBindFirebaseAuthTokenRequest)
 DEFINE_RECORD(BindFirebaseAuthTokenToQuorIdRequest)
 DEFINE_RECORD(BindEmailToQuorIdResponse)
@@ -21,5 +22,12 @@ DEFINE_RECORD(QuorIdLoginResponse)
 DEFINE_RECORD(QuorIdFirebaseAuthTokenLoginRequest)
 DEFINE_RECORD(SendEmailVerificationLinkRequest)
 DEFINE_RECORD(SendEmailVerificationLinkResponse)
+
+Dict<OAuthPlatformUserInfo> FirebaseExtensions::HideSensitive(const Dict<OAuthPlatformUserInfo>& accounts) {
+    Dict<OAuthPlatformUserInfo> copies = Empty;
+    for (const auto& [provider, account] : accounts)
+        if (account) copies.Edit()[provider] = account->HideSensitive();
+    return copies;
+}
 
 }  // namespace game

@@ -17,6 +17,22 @@ struct OAuthPlatformUserInfo : Record {
         (bool,    emailVerified)
         (int32_t, authTime)
     )
+
+    Ref<OAuthPlatformUserInfo> HideSensitive() const { return Clone(*this); }
+};
+
+namespace FirebaseExtensions {
+// Copies of all, so that what is taken out of them for others stays in the player's own.
+Dict<OAuthPlatformUserInfo> HideSensitive(const Dict<OAuthPlatformUserInfo>& accounts);
+}  // namespace FirebaseExtensions
+
+// What friends see of it.
+struct OAuthFriendUserInfo : Record {
+    FIELDS(OAuthFriendUserInfo, Record,
+        (Text, platformUserName)
+        (Text, signInProvider)
+        (Text, gameUserId)
+    )
 };
 
 struct CreateQuorIdAndBindFirebaseAuthTokenRequest : ApiRequestBase {

@@ -4,6 +4,7 @@
 #include "base/texts.h"
 #include "design/numeric_expression.h"
 #include "design/tenant_design.h"
+#include "design/vocabulary.h"
 #include "model/rule_context.h"
 #include "model/tenants.h"
 #include "model/user.h"
@@ -12,9 +13,11 @@
 namespace game {
 namespace {
 
+namespace Names = ExpressionStringHelper::UserPredefinedVariableNames;
+
 constexpr size_t mostStatements = 1000;  // each is looked for among those before it
 
-constexpr std::string_view currencies[] = {"cash", "xp", "gem", "researchpoint", "influence"};
+constexpr std::string_view currencies[] = {Names::Cash, Names::Xp, Names::Gem, Names::ResearchPoint, Names::Influence};
 
 constexpr struct {
     std::string_view kind;
@@ -30,16 +33,16 @@ constexpr struct {
     std::string_view kind;
     int32_t ZVUserAbility::* capacity;
 } capacityKinds[] = {
-    {"inventorycapacity", &ZVUserAbility::inventoryCapacity},
-    {"buildingcapacity", &ZVUserAbility::buildingCapacity},
-    {"dronebatterycapacity", &ZVUserAbility::droneBatteryCapacity},
+    {Names::InventoryCapacity, &ZVUserAbility::inventoryCapacity},
+    {Names::BuildingCapacity, &ZVUserAbility::buildingCapacity},
+    {Names::DroneBatteryCapacity, &ZVUserAbility::droneBatteryCapacity},
 };
 constexpr struct {
     std::string_view kind;
     double ZVUserAbility::* rate;
 } rateKinds[] = {
-    {"tenantdurationmodifier", &ZVUserAbility::tenantDurationModifier},
-    {"setbankinterest", &ZVUserAbility::bankInterestRatePerDay},
+    {Names::TenantDurationModifier, &ZVUserAbility::tenantDurationModifier},
+    {Names::SetBankInterest, &ZVUserAbility::bankInterestRatePerDay},
 };
 
 void AddItem(CostRewardObject& reward, const Text& id, double count) {

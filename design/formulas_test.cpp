@@ -262,6 +262,10 @@ TEST_CASE_FIXTURE(Balance, "tiers and taxes") {
         CHECK(ValueFromTieredList(amount, config->dailyIncomeTaxTiers, start, end) == value);
         CHECK(std::tie(start, end) == std::tie(from, to));
     }
+    const auto& [low, high] = std::pair(config->dailyIncomeTaxTiers.Get()[0], config->dailyIncomeTaxTiers.Get()[1]);
+    CHECK(low->CompareTo(high.get()) < 0);
+    CHECK(low->CompareTo(base::Clone(*low).get()) == 0);
+    CHECK(low->CompareTo(nullptr) == 1);
     CHECK(ValueFromTieredList(5, {}) == 0);
     CHECK(TaxOfReward(context, 900, 200) == 30);
     CHECK(TradingPointAfterTax(context, RarityType::Elite) == 2);

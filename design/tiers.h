@@ -7,12 +7,20 @@ namespace game {
 
 class RoomFormula;
 
+// Below 0: `tier` stands before `other`. It stands after none at all.
+template <class Tier> int CompareStarts(const Tier& tier, const Tier* other) {
+    if (!other) return 1;
+    return int(tier.startFrom > other->startFrom) - int(tier.startFrom < other->startFrom);
+}
+
 struct ZVTiered : Record {
     FIELDS(ZVTiered, Record,
         (int64_t, startFrom)
         (int64_t, fullValueForPreviousTier)  // the value at startFrom
         (double,  currentTierRate)           // for each unit above it
     )
+
+    int CompareTo(const ZVTiered* other) const { return CompareStarts(*this, other); }
 };
 
 struct ZVStampDutyRate : Record {
@@ -20,6 +28,8 @@ struct ZVStampDutyRate : Record {
         (int32_t, startFrom)  // rooms held
         (double,  stampDutyRate)
     )
+
+    int CompareTo(const ZVStampDutyRate* other) const { return CompareStarts(*this, other); }
 };
 
 struct ZVDivisionSqmPriceTier : Record {
@@ -28,6 +38,8 @@ struct ZVDivisionSqmPriceTier : Record {
         (int64_t, fullPriceForPreviousTier)
         (int32_t, pricePerSqm)
     )
+
+    int CompareTo(const ZVDivisionSqmPriceTier* other) const { return CompareStarts(*this, other); }
 };
 
 // How a building design earns rent.

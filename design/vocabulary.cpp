@@ -24,66 +24,14 @@ int32_t BuildingDesignTags::RewardPointsCount(const RuleContext& context, const 
 }
 
 bool SpecialItemDesignIds::IsSpecialItem(std::string_view id) {
-    constexpr std::string_view currencies[] = {"cash",          "savings",      "xp",       "gem",
-                                               "researchpoint", "tradingpoint", "influence"};
+    constexpr std::string_view currencies[] = {CashItemDesignId, SavingsItemDesignId,   XpItemDesignId,
+                                               GemItemDesignId,  ResearchPointDesignId, TradingPointDesignId,
+                                               InfluenceDesignId};
     return std::find(std::begin(currencies), std::end(currencies), id) != std::end(currencies);
 }
 
 std::string SpecialResearchDesignIds::ResearchRequirementString(std::string_view researchDesignId) {
     return "unlock(research:" + std::string(researchDesignId) + ")";
-}
-
-std::span<const std::string_view> ExpressionStringHelper::UserPredefinedVariableNames() {
-    static constexpr std::string_view names[] = {"userlevel",
-                                                 "cash",
-                                                 "xp",
-                                                 "gem",
-                                                 "researchpoint",
-                                                 "tradingpoint",
-                                                 "influence",
-                                                 "inventorycapacity",
-                                                 "buildingcapacity",
-                                                 "dronebatterycapacity",
-                                                 "tenantdurationmodifier",
-                                                 "availablespace",
-                                                 "setbankinterest",
-                                                 "dailybasicrental",
-                                                 "taxrate"};
-    return names;
-}
-
-std::span<const std::string_view> ExpressionStringHelper::DivisionPredefinedVariableNames() {
-    static constexpr std::string_view names[] = {"buildingdesign",
-                                                 "divisionlevel",
-                                                 "divisionsublevel",
-                                                 "rentholdingcapacityinseconds",
-                                                 "luxury",
-                                                 "comfort",
-                                                 "technology",
-                                                 "food",
-                                                 "industry",
-                                                 "entertainment",
-                                                 "commerce",
-                                                 "totalspace",
-                                                 "availablespace",
-                                                 "baserentalpersqm",
-                                                 "divisionbaseprice",
-                                                 "sqm",
-                                                 "totalfloor",
-                                                 "floor",
-                                                 "topfloor",
-                                                 "boostdivisioncount"};
-    return names;
-}
-
-std::span<const std::string_view> ExpressionStringHelper::SingleUserTenantPredefinedVariableNames() {
-    static constexpr std::string_view names[] = {"happiness", "#general#"};
-    return names;
-}
-
-std::span<const std::string_view> ExpressionStringHelper::DroppingDesignPredefinedVariableNames() {
-    static constexpr std::string_view names[] = {"regionitemcount"};
-    return names;
 }
 
 std::string ExpressionStringHelper::CostStringToRequirementString(std::string_view costString) {

@@ -1,7 +1,6 @@
 // Words with a fixed meaning: tags, special ids, and the names that design strings may use.
 #pragma once
 
-#include <span>
 #include <string>
 #include <string_view>
 
@@ -75,10 +74,35 @@ inline constexpr std::string_view Walking = "walking", Bicycle = "bicycle", Scoo
 namespace ExpressionStringHelper {
 
 // The names in design strings that numbers replace before the string is read.
-std::span<const std::string_view> UserPredefinedVariableNames();
-std::span<const std::string_view> DivisionPredefinedVariableNames();
-std::span<const std::string_view> SingleUserTenantPredefinedVariableNames();
-std::span<const std::string_view> DroppingDesignPredefinedVariableNames();
+
+namespace UserPredefinedVariableNames {
+inline constexpr std::string_view UserLevel = "userlevel", Cash = "cash", Xp = "xp", Gem = "gem",
+                                  ResearchPoint = "researchpoint", TradingPoint = "tradingpoint",
+                                  Influence = "influence", InventoryCapacity = "inventorycapacity",
+                                  BuildingCapacity = "buildingcapacity", DroneBatteryCapacity = "dronebatterycapacity",
+                                  TenantDurationModifier = "tenantdurationmodifier",
+                                  AvailableInventorySpace = "availablespace", SetBankInterest = "setbankinterest",
+                                  DailyBasicRental = "dailybasicrental", TaxRate = "taxrate";
+}
+
+namespace DivisionPredefinedVariableNames {
+inline constexpr std::string_view BuildingDesign = "buildingdesign", DivisionLevel = "divisionlevel",
+                                  DivisionSubLevel = "divisionsublevel",
+                                  RentHoldingCapacityInSeconds = "rentholdingcapacityinseconds", Luxury = "luxury",
+                                  Comfort = "comfort", Technology = "technology", Food = "food", Industry = "industry",
+                                  Entertainment = "entertainment", Commerce = "commerce", TotalSpace = "totalspace",
+                                  AvailableSpace = "availablespace", BaseSqmPrice = "baserentalpersqm",
+                                  DivisionBasePrice = "divisionbaseprice", Sqm = "sqm", TotalFloor = "totalfloor",
+                                  Floor = "floor", TopFloor = "topfloor", BoostDivisionCount = "boostdivisioncount";
+}
+
+namespace SingleUserTenantPredefinedVariableNames {
+inline constexpr std::string_view Happiness = "happiness", GeneralTenantDesignId = "#general#";
+}
+
+namespace DroppingDesignPredefinedVariableNames {
+inline constexpr std::string_view RegionItemCount = "regionitemcount";
+}
 
 // "cash=10" becomes "cash>=10": that the player can pay.
 std::string CostStringToRequirementString(std::string_view costString);

@@ -11,6 +11,7 @@
 #include "design/numeric_expression.h"
 #include "design/place_helper.h"
 #include "design/tenant_design.h"
+#include "design/vocabulary.h"
 #include "model/division.h"
 #include "model/lists.h"
 #include "model/rule_context.h"
@@ -64,7 +65,9 @@ bool ZVDivision::BoostUpdate(const RuleContext& context, const std::vector<Ref<Z
     const auto count = std::count_if(alike.begin(), alike.end(), [&](const auto& other) {
         return other->divisionId != divisionId && IsInBoostRange(*design, *this, *other);
     });
-    const auto formula = Replaced(Lowered(design->boostString), "boostdivisioncount", std::to_string(count));
+    const auto formula =
+        Replaced(Lowered(design->boostString),
+                 ExpressionStringHelper::DivisionPredefinedVariableNames::BoostDivisionCount, std::to_string(count));
     const double modifier = ExpressionParser::Eval(ReplacePredefinedSymbol(context, formula));
     if (std::abs(boostedModifier - modifier) < leastBoostChange) return false;
     boostedModifier = modifier;

@@ -4,11 +4,13 @@
 #include "design/building_design.h"
 #include "design/formulas.h"
 #include "design/tiers.h"
+#include "design/vocabulary.h"
 #include "model/division.h"
 
 namespace game {
 namespace {
 
+namespace Names = ExpressionStringHelper::DivisionPredefinedVariableNames;
 using Room = const DesignedRoom&;
 
 int64_t Floor(Room room) { return room.division.roomCard ? room.division.roomCard->floor : 0; }
@@ -31,24 +33,24 @@ template <auto rule> int64_t ByRule(Room room) { return (room.division.*rule)(ro
 
 // A name that contains another stands before it.
 constexpr RoomName names[] = {
-    {"baserentalpersqm", BaseRentalPerSqm},
-    {"divisionbaseprice", BasePrice},
-    {"divisionsublevel", [](Room room) -> int64_t { return room.division.divisionSubLevel; }},
-    {"divisionlevel", OfDesign<&ZVBuildingDesign::level>},
-    {"rentholdingcapacityinseconds", OfDesign<&ZVBuildingDesign::rentHoldingCapacityInSeconds>},
-    {"totalfloor", FloorCount},
-    {"totalspace", ByRule<&ZVDivision::TotalSpace>},
-    {"availablespace", ByRule<&ZVDivision::AvailableSpace>},
-    {"topfloor", FloorCount},
-    {"floor", Floor},
-    {"sqm", [](Room room) { return int64_t(room.division.Area()); }},
-    {"luxury", ByRule<&ZVDivision::Luxury>},
-    {"comfort", ByRule<&ZVDivision::Comfort>},
-    {"technology", ByRule<&ZVDivision::Technology>},
-    {"food", ByRule<&ZVDivision::Food>},
-    {"industry", ByRule<&ZVDivision::Industry>},
-    {"entertainment", ByRule<&ZVDivision::Entertainment>},
-    {"commerce", ByRule<&ZVDivision::Commerce>},
+    {Names::BaseSqmPrice, BaseRentalPerSqm},
+    {Names::DivisionBasePrice, BasePrice},
+    {Names::DivisionSubLevel, [](Room room) -> int64_t { return room.division.divisionSubLevel; }},
+    {Names::DivisionLevel, OfDesign<&ZVBuildingDesign::level>},
+    {Names::RentHoldingCapacityInSeconds, OfDesign<&ZVBuildingDesign::rentHoldingCapacityInSeconds>},
+    {Names::TotalFloor, FloorCount},
+    {Names::TotalSpace, ByRule<&ZVDivision::TotalSpace>},
+    {Names::AvailableSpace, ByRule<&ZVDivision::AvailableSpace>},
+    {Names::TopFloor, FloorCount},
+    {Names::Floor, Floor},
+    {Names::Sqm, [](Room room) { return int64_t(room.division.Area()); }},
+    {Names::Luxury, ByRule<&ZVDivision::Luxury>},
+    {Names::Comfort, ByRule<&ZVDivision::Comfort>},
+    {Names::Technology, ByRule<&ZVDivision::Technology>},
+    {Names::Food, ByRule<&ZVDivision::Food>},
+    {Names::Industry, ByRule<&ZVDivision::Industry>},
+    {Names::Entertainment, ByRule<&ZVDivision::Entertainment>},
+    {Names::Commerce, ByRule<&ZVDivision::Commerce>},
 };
 
 }  // namespace

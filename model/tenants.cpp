@@ -4,6 +4,7 @@
 #include "base/translate.h"
 #include "design/logic_expression.h"
 #include "design/tenant_design.h"
+#include "design/vocabulary.h"
 #include "model/division.h"
 #include "model/rule_context.h"
 
@@ -18,7 +19,9 @@ double ZVSingleUserTenant::RemainingLeaseDuration(const RuleContext& context) co
 }
 
 std::string ZVSingleUserTenant::ReplaceGeneralTenantDesign(std::string_view requirementString) const {
-    return Replaced(requirementString, "#general#", tenantDesignId);
+    return Replaced(requirementString,
+                    ExpressionStringHelper::SingleUserTenantPredefinedVariableNames::GeneralTenantDesignId,
+                    tenantDesignId);
 }
 
 std::string ZVSingleUserTenant::ReplacePredefinedSymbol(std::string_view requirementString) const {

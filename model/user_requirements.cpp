@@ -22,6 +22,8 @@
 namespace game {
 namespace {
 
+namespace Names = ExpressionStringHelper::UserPredefinedVariableNames;
+
 // Finds the value only where the text needs it: some take long.
 template <class Value> void Replace(std::string& text, std::string_view symbol, const Value& value) {
     if (text.find(symbol) != text.npos) text = Replaced(text, symbol, value());
@@ -46,11 +48,11 @@ double CurrentTaxRate(const RuleContext& context, const ZVUser& user) {
 }
 
 void ReplaceSpecialItemDesigns(const ZVUser& user, std::string& text) {
-    Replace(text, "researchpoint", [&] { return std::to_string(user.ResearchPoint()); });
-    Replace(text, "cash", [&] { return std::to_string(user.Cash()); });
-    Replace(text, "tradingpoint", [&] { return std::to_string(user.Gem()); });  // gems indeed
-    Replace(text, "gem", [&] { return std::to_string(user.Gem()); });
-    Replace(text, "influence", [&] { return std::to_string(user.Influence()); });
+    Replace(text, Names::ResearchPoint, [&] { return std::to_string(user.ResearchPoint()); });
+    Replace(text, Names::Cash, [&] { return std::to_string(user.Cash()); });
+    Replace(text, Names::TradingPoint, [&] { return std::to_string(user.Gem()); });  // gems indeed
+    Replace(text, Names::Gem, [&] { return std::to_string(user.Gem()); });
+    Replace(text, Names::Influence, [&] { return std::to_string(user.Influence()); });
 }
 
 void ReplaceGenderStatements(const ZVUser& user, std::string& text) {
@@ -170,13 +172,13 @@ std::string CostAsRequirement(std::string_view costString) {
 
 std::string ZVUser::ReplaceUserAttributes(const RuleContext& context, std::string_view requirementString) const {
     std::string text(requirementString);
-    Replace(text, "userlevel", [&] { return std::to_string(Level()); });
-    Replace(text, "availablespace", [&] {
+    Replace(text, Names::UserLevel, [&] { return std::to_string(Level()); });
+    Replace(text, Names::AvailableInventorySpace, [&] {
         if (!userAbility) return std::string();
         return std::to_string(WrapSubtract(userAbility->inventoryCapacity, UsedInventorySpace(context)));
     });
-    Replace(text, "dailybasicrental", [&] { return std::to_string(dailyBasicRental); });
-    Replace(text, "taxrate", [&] { return PlainDecimal(CurrentTaxRate(context, *this)); });
+    Replace(text, Names::DailyBasicRental, [&] { return std::to_string(dailyBasicRental); });
+    Replace(text, Names::TaxRate, [&] { return PlainDecimal(CurrentTaxRate(context, *this)); });
     ReplaceGenderStatements(*this, text);
     return text;
 }

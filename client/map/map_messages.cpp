@@ -82,6 +82,7 @@ void MapMessages::NewMessageReceived(const PusherMessage& message) {
         case MessageType::UsingItemDefended:
             if (const auto read = Decode<UsingItemDefendedMessage>(message)) ItemCasterGotKilled.Raise(*read);
             return;
+        case MessageType::AccountEmailVerified: return ChangeUser([](ZVUser& user) { user.isEmailVerified = true; });
         case MessageType::UserKickedOffFromConglomerate:
             return ChangeUser([](ZVUser& user) { user.conglomerateId = user.conglomerateName = ""; });
         case MessageType::JoinConglomerateRequestApproved:

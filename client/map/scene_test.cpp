@@ -151,7 +151,8 @@ TEST_CASE_FIXTURE(MapStage, "the map is left for another scene, and comes back w
     for (int type = 100; type <= 1400; ++type)
         Send(MessageType(type),
              R"({"userid":"ada","location":{"lat":1,"lng":2},"droppingId":"x","googlePlaceId":"house",
-            "jumpedInUser":{"userId":"ada","userName":"Ada"},"user":{"userId":"ada"},"eventId":"x"})");
+            "jumpedInUser":{"userId":"ada","userName":"Ada"},"user":{"userId":"ada"},"eventId":"x",
+            "place":{"googlePlaceId":"house"},"division":{"divisionId":"room"}})");
     Wait(1);
 
     scenes.Load("MainScene");
@@ -213,6 +214,8 @@ TEST_CASE_FIXTURE(MapStage, "messages for the map are passed on, and change only
     hit.user->conglomerateName = "Owls";
     Send(MessageType::UsingItemOnPlayerHit, base::ToJson(hit));
     CHECK(user.conglomerateName == "Owls");
+    Send(MessageType::AccountEmailVerified, "{}");
+    CHECK(user.isEmailVerified);
     Send(MessageType::UserKickedOffFromConglomerate, "{}");
     CHECK(user.conglomerateName == "");
     data.CurrentUser()->appliedConglomerateId = "foxes";

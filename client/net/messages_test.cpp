@@ -39,6 +39,7 @@ TEST_CASE_FIXTURE(SessionStage, "a batch: its own changes count, its messages go
     messages.chatMessageReceivedDelegate.Connect([&](const auto&) { told += "chat "; });
     data.divisionPurchasedDelegate.Connect([&](const auto& id) { told += "sold:" + id + ' '; });
     data.divisionUpgradedDelegate.Connect([&](const auto& id) { told += "built:" + id + ' '; });
+    world.logError = [&](const std::string& error) { told += error.starts_with("Pusher Message") ? "bad " : error; };
     const auto newsBefore = data.DefaultConfig();
 
     const auto batch = FromJson<RegionChannelPeriodicallyMessage>(Gems(3));
@@ -52,7 +53,7 @@ TEST_CASE_FIXTURE(SessionStage, "a batch: its own changes count, its messages go
                              Message(4, R"({"calendarNews":{"calendarNewsId":"fresh"}})"),
                              Message(1200, R"({"oldSessionId":"another"})")};
     Announce(2, ToJson(*batch));
-    CHECK(told == "3 700 sold:p 700 built:p 712 chat 100 100 4 2 ");
+    CHECK(told == "3 bad 700 sold:p 700 built:p 712 chat 100 100 4 2 ");
     CHECK(Player().Gem() == 3);
     CHECK(data.FindPlace("p"));
     CHECK(data.DefaultConfig()->calendarNews.size() == newsBefore->calendarNews.size() + 1);

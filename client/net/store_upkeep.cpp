@@ -117,7 +117,7 @@ void DataController::FinishResearch() {
 
 void DataController::NewPusherMessageReceived(const PusherMessage& message) {
     const auto upgraded = [this](std::string_view type, const Text& placeId) {
-        if (placeId.empty()) Report({WrongContents(type, "place id")});
+        if (placeId.empty()) GetWorld().logError(WrongContents(type, "place id"));
         else divisionUpgradedDelegate.Raise(placeId.str());
     };
     switch (message.messageType) {
@@ -125,7 +125,7 @@ void DataController::NewPusherMessageReceived(const PusherMessage& message) {
             return NewDataReceived(BodyOf<NewCalendarNewsMessage>(message)->calendarNews);
         case MessageType::PlaceUpdated: {
             const auto body = BodyOf<PlaceUpdateMessage>(message);
-            if (!body->place) return Report({WrongContents("PlaceUpdated", "ZVPlace")});
+            if (!body->place) return GetWorld().logError(WrongContents("PlaceUpdated", "ZVPlace"));
             NewDataReceived(body->place);
             if (body->placeUpdateType == PlaceUpdateType::DivisionSold)
                 divisionPurchasedDelegate.Raise(body->place->googlePlaceId.str());
@@ -133,7 +133,7 @@ void DataController::NewPusherMessageReceived(const PusherMessage& message) {
         }
         case MessageType::DivisionUpdated: {
             const auto body = BodyOf<DivisionUpdateMessage>(message);
-            if (!body->division) return Report({WrongContents("DivisionUpdated", "ZVDivision")});
+            if (!body->division) return GetWorld().logError(WrongContents("DivisionUpdated", "ZVDivision"));
             return NewDataReceived(body->division);
         }
         case MessageType::DivisionBuildingDesignChanged:

@@ -26,6 +26,44 @@
 namespace game {
 namespace {
 
+namespace OfPlayer = ExpressionStringHelper::UserPredefinedVariableNames;
+namespace OfRoom = ExpressionStringHelper::DivisionPredefinedVariableNames;
+
+// All but "xp", which too many words contain.
+constexpr std::string_view replacedNames[] = {OfPlayer::UserLevel,
+                                              OfPlayer::Cash,
+                                              OfPlayer::Gem,
+                                              OfPlayer::ResearchPoint,
+                                              OfPlayer::TradingPoint,
+                                              OfPlayer::Influence,
+                                              OfPlayer::InventoryCapacity,
+                                              OfPlayer::BuildingCapacity,
+                                              OfPlayer::DroneBatteryCapacity,
+                                              OfPlayer::TenantDurationModifier,
+                                              OfPlayer::AvailableInventorySpace,
+                                              OfPlayer::SetBankInterest,
+                                              OfPlayer::DailyBasicRental,
+                                              OfPlayer::TaxRate,
+                                              OfRoom::BuildingDesign,
+                                              OfRoom::DivisionLevel,
+                                              OfRoom::DivisionSubLevel,
+                                              OfRoom::RentHoldingCapacityInSeconds,
+                                              OfRoom::Luxury,
+                                              OfRoom::Comfort,
+                                              OfRoom::Technology,
+                                              OfRoom::Food,
+                                              OfRoom::Industry,
+                                              OfRoom::Entertainment,
+                                              OfRoom::Commerce,
+                                              OfRoom::TotalSpace,
+                                              OfRoom::BaseSqmPrice,
+                                              OfRoom::DivisionBasePrice,
+                                              OfRoom::Sqm,
+                                              OfRoom::TotalFloor,
+                                              OfRoom::Floor,
+                                              OfRoom::TopFloor,
+                                              OfRoom::BoostDivisionCount};
+
 constexpr Speakers nobody{}, player{.player = true}, room{.room = true}, owner{.player = true, .room = true},
     tenant{.room = true, .tenant = true}, giver{.player = true, .tenant = true};
 
@@ -102,7 +140,7 @@ private:
     template <class Tiers> void CheckTiers(const Tiers& tiers, const std::string& name, size_t least = 2) {
         path_ = "defaultConfig." + name;
         if (tiers.size() < least) Complain("too few tiers");
-        const auto isBefore = [](const auto& a, const auto& b) { return a->startFrom < b->startFrom; };
+        const auto isBefore = [](const auto& a, const auto& b) { return a->CompareTo(b.get()) < 0; };
         if (!std::is_sorted(tiers.begin(), tiers.end(), isBefore)) Complain("not in ascending order");
     }
 
@@ -120,12 +158,8 @@ private:
     void CheckId(std::string_view id) {
         if (SpecialItemDesignIds::IsSpecialItem(id)) return;
         if (Lowered(id) != id) Complain("strings cannot name an id with capitals");
-        const auto check = [&](std::span<const std::string_view> names) {
-            for (const std::string_view name : names)
-                if (name != "xp" && id.find(name) != id.npos) Complain("id contains \"" + std::string(name) + '"');
-        };
-        check(ExpressionStringHelper::UserPredefinedVariableNames());
-        check(ExpressionStringHelper::DivisionPredefinedVariableNames());
+        for (const std::string_view name : replacedNames)
+            if (id.find(name) != id.npos) Complain("id contains \"" + std::string(name) + '"');
     }
 
     // What cannot be told from a field by itself.
@@ -186,7 +220,7 @@ private:
             return CheckReference(field, text);
         if (field.ends_with("Date") || field.ends_with("LastUpdate")) return CheckDate(text);
         const std::string known =
-            field.ends_with(".boostString") ? Replaced(text, "boostdivisioncount", "2") : std::string(text);
+            field.ends_with(".boostString") ? Replaced(text, OfRoom::BoostDivisionCount, "2") : std::string(text);
         for (const auto& [ending, language, speakers] : strings)
             if (field.ends_with(ending)) return strings_.Check(known, language, speakers);
         if (field.ends_with("String")) Complain("nobody knows this language");
