@@ -235,12 +235,12 @@ void RestlessFinger::ReturnToMap() {
     player_.Line()->fateOf = nullptr;
     Tell("back to the map");
     player_.Wait(1);  // what the last move has opened is there
-    // A board game has no other way out than its result.
-    if (player_.GetGame().scenes.Current() == "MiniDravik")
-        player_.WaitUntil(
-            "the match's end", [&] { return player_.Sees("backToMap") || player_.Sees("ZVAlertPanel"); },
-            kLongestMatch);
     for (int i = 0; i < kTries; ++i) {
+        // A board game, which the last tap may have begun, has no other way out than its result.
+        if (player_.GetGame().scenes.Current() == "MiniDravik")
+            player_.WaitUntil(
+                "the match's end", [&] { return player_.Sees("backToMap") || player_.Sees("ZVAlertPanel"); },
+                kLongestMatch);
         if (ReachesMap(1.5)) return;
         if (player_.Sees("\"quit the game\"")) {  // declining is no try: it would take every button's turn
             Press("Escape");

@@ -36,7 +36,7 @@ int32_t TaskScrollPanelController::UpdateTasks() {
 
 void TaskScrollPanelController::CellClicked(BaseScrollCellController& cell) {
     auto* task = dynamic_cast<TaskCellController*>(&cell);
-    if (!task || !CurrentPlayer()) return;
+    if (!task || !task->TaskDesign || !CurrentPlayer()) return;
     SoundManager::PlayClaimSound();
     if (!CurrentPlayer()->EnoughInventorySpaceFor(Rules(), task->TaskDesign->Reward(Rules())))
         return AlertController::ShowBasicAlert(Translate("No Enough Space"), Translate("No Enough Space to Collect"));
