@@ -1,6 +1,7 @@
 #include "client/avatar/story/story_pages.h"
 
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/text/translate.h"
 #include "client/net/current.h"
 
 using namespace engine;
@@ -63,7 +64,7 @@ void NameSelectController::Bind(Binder& binder) {
 void NameSelectController::OnEnable() {
     const game::ZVUser* player = CurrentPlayer();
     if (!player || !sets) return;
-    _suburbText->SetText("of " + player->suburb.str());
+    _suburbText->SetText(Translate("of {0}", player->suburb.str()));
     sets->ShowGraduation();
     sets->graduates.Of(player->genderType).SwitchToGraduation();
     graduationCharacter = sets->graduates.Show(player->genderType, player->GetUserLookConfig());

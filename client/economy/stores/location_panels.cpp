@@ -39,9 +39,9 @@ void BasePlayableLocationPanel::InitPanel(Ref<ZVPlayableLocation> location) {
     if (!_playableLocation) return;
     if (const Text& name = _playableLocation->displayName; !name.empty()) storeTitleText->SetText(base::Uppered(name));
     else if (Is(PlayableType::SHOPPING)) storeTitleText->SetText(Translate("CLOTHING STORE"));
-    else if (Is(PlayableType::GROCERY_STORE)) storeTitleText->SetText("CONVENIENCE STORE");
-    else if (Is(PlayableType::ATM)) storeTitleText->SetText("ATM");
-    else if (Is(PlayableType::HOSPITAL)) storeTitleText->SetText("HAIRDRESSER");
+    else if (Is(PlayableType::GROCERY_STORE)) storeTitleText->SetText(Translate("CONVENIENCE STORE"));
+    else if (Is(PlayableType::ATM)) storeTitleText->SetText(Translate("ATM"));
+    else if (Is(PlayableType::HOSPITAL)) storeTitleText->SetText(Translate("HAIRDRESSER"));
     ShowPhoto();
 }
 

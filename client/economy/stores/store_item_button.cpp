@@ -25,7 +25,7 @@ void StoreItemButton::Show(const base::Ref<game::ZVStoreItem>& item) {
     if (item_ != item) isBuying_ = false;
     item_ = item;
     costObject = game::CostRewardStringHelper::ExtractFromString(Rules(), item->costString);
-    priceText->SetText("N/A");
+    priceText->SetText(Translate("N/A"));
     if (costObject && !costObject->allItems.empty()) {
         const game::CostRewardItem& price = *costObject->allItems.Get()[0];
         priceText->SetText(ToFormattedString(price.count));

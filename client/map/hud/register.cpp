@@ -4,10 +4,10 @@
 #include "client/map/hud/blur_leaderboard_behaviour.h"
 #include "client/map/hud/camera_position_tracker.h"
 #include "client/map/hud/character_pivox_helper.h"
+#include "client/map/hud/gives_way.h"
 #include "client/map/hud/level_up_alerts.h"
 #include "client/map/hud/level_up_presenter.h"
 #include "client/map/hud/main_scene_ui_controller.h"
-#include "client/map/hud/page_title.h"
 #include "client/map/hud/player_portrait.h"
 #include "client/map/hud/resource_panel.h"
 #include "client/map/hud/tablet_overlay.h"
@@ -31,12 +31,12 @@ void RegisterComponents(Templates& templates) {
     templates.Register<LevelUpPanelController>("LevelUpPanelController");
     templates.Register<MainCameraPositionTracker>("MainCameraPositionTracker");
     templates.Register<MainSceneUIController>("MainSceneUIController");
-    templates.Register<PageTitle>("PageTitle");
     templates.Register<PlayerPortrait>("PlayerPortrait");
     templates.Register<ResourcePanel>("ResourcePanel");
     templates.Register<ResourcePanelCell>("ResourcePanelCell");
     templates.Register<TabletOverlayUI>("TabletOverlayUI");
     templates.Register<UserInfoBar>("UserInfoBar");
+    templates.Attach<GivesWayToMoney>("GivesWayToMoney");
     templates.Attach<LevelUpPresenter>("LevelUpPresenter");
 }
 

@@ -5,6 +5,7 @@
 #include "client/frame/component_extensions.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
+#include "client/frame/text/translate.h"
 #include "client/map/drops/dropping_item_component.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/vehicles/uber_controller.h"
@@ -84,11 +85,11 @@ void TaxiControlPanel::Bind(Binder& binder) {
 void TaxiControlPanel::OnStart() {
     const int32_t perSecond = Rules().Config().taxiFeePerSecond;
     if (perSecond == 0) {
-        infoText->SetText("Taxi fare is waived for a limited time!");
+        infoText->SetText(Translate("Taxi fare is waived for a limited time!"));
         fareCostRewardCell->UpdateUI("Free!");
         return;
     }
-    infoText->SetText("Taxi fare is " + ToFormattedString(int64_t{60} * perSecond) + " cash per minute.");
+    infoText->SetText(Translate("Taxi fare is {0} cash per minute.", ToFormattedString(int64_t{60} * perSecond)));
     ShowFare(0);
 }
 

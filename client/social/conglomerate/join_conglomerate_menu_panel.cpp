@@ -1,6 +1,7 @@
 #include "client/social/conglomerate/join_conglomerate_menu_panel.h"
 
 #include "client/cells/cost_reward_cells.h"
+#include "client/frame/text/translate.h"
 #include "client/net/current.h"
 #include "client/social/conglomerate/conglomerate_icons.h"
 #include "client/social/conglomerate/conglomerate_lists.h"
@@ -103,7 +104,7 @@ void JoinConglomerateMenuPanel::CreateButtonPressed() {
 }
 
 void JoinConglomerateMenuPanel::SearchButtonPressed() {
-    searchTabButtonText->SetText("Searching for \"" + Input() + "\"");
+    searchTabButtonText->SetText(Translate("Searching for \"{0}\"", Input()));
     searchScrollerController->SearchWithQuery(Input());
     tabPanelController->EnableTab(kFound);
     tabPanelController->ChangeTab(kFound);
