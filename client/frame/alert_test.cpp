@@ -61,6 +61,7 @@ TEST_CASE_FIXTURE(AlertStage, "a question: the option runs its own action, every
     CHECK(log == std::vector<std::string>{"waited", "sold", "dismissed"});
     CHECK_FALSE(alerts.IsAlertShown());
     CHECK_FALSE(IsBlocked());
+    CHECK(&Find("greyScreen").Find<Button>()->Current() == &theme.GetButton("greyScreen"));  // as it fades
     Frames(30);
     CHECK_FALSE(alert->GetObject().IsActive());
 
