@@ -3,6 +3,7 @@
 #include "api/mini_game_service.h"
 #include "design/cost_reward_string.h"
 #include "design/item_design.h"
+#include "design/vocabulary.h"
 #include "server/subjects.h"
 
 namespace server {
@@ -49,6 +50,13 @@ void CombineItems(Player& player, const CombineItemsRequest& request, CombineIte
     player.GiveItem(target->itemDesignId, request.targetItemCount);
 }
 
+void Discard(Player& player, const DiscardUserItemRequest& request, DiscardUserItemResponse&) {
+    const auto design = DesignOfStack(player, request.userItemId);
+    Require(!SpecialItemDesignIds::IsSpecialItem(design->itemDesignId) && request.count > 0,
+            "This cannot be thrown away.");
+    player.Change(design->itemDesignId, -request.count);
+}
+
 void EquipVehicle(Player& player, const EquipVehicleRequest& request, EquipVehicleResponse&) {
     const auto design = DesignOfStack(player, request.userItemId);
     Require(design->IsVehicle(), "This item is no vehicle.");
@@ -62,6 +70,7 @@ void AddItemOperations(Operations& operations) {
     operations.Add(api::openGiftBox, OpenGiftBox);
     operations.Add(api::combineItems, CombineItems);
     operations.Add(api::equipVehicle, EquipVehicle);
+    operations.Add(api::discardUserItems, Discard);
 }
 
 }  // namespace server
