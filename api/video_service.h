@@ -8,12 +8,15 @@ namespace game {
 struct VideoWatchedRequest : ApiRequestBase {
     FIELDS(VideoWatchedRequest, ApiRequestBase,
         (Text, purpose)  // what the video earns: "ChargeDrone", "RentalBoost", "InstantPigReward" or "LoginDoubleReward"
+        (Text, videoId)  // the same when told again
     )
 };
 
 // The player hears of the reward by an AdRewardMessage.
 struct VideoWatchedResponse : ApiResponseBase {
-    FIELDS(VideoWatchedResponse, ApiResponseBase)
+    FIELDS(VideoWatchedResponse, ApiResponseBase,
+        (bool, isLastToday)  // of those that earn this
+    )
 };
 
 }  // namespace game

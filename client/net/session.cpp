@@ -1,6 +1,7 @@
 #include "client/net/session.h"
 
 #include "client/net/ads/ad_manager.h"
+#include "client/net/ads/watched_videos.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
@@ -27,6 +28,7 @@ void AddSession(engine::Object& parent, double clockSpeed) {
     AddOnce<FirebaseController>(parent, "backend");
     AddOnce<ConnectionManager>(parent, "connection");
     AddOnce<AdManager>(parent, "ads");
+    AddOnce<WatchedVideos>(parent, "watched videos");
 }
 
 }  // namespace client

@@ -9,6 +9,7 @@ namespace server {
 namespace {
 
 constexpr int64_t kADay = 5;  // of each kind
+constexpr size_t kIdsRemembered = 50;
 
 // How many of each kind a player has watched on a day.
 struct WatchedVideos : Record {
@@ -17,6 +18,7 @@ struct WatchedVideos : Record {
         (Date,          date)
         (Dict<int64_t>, counts, Empty)
         (Date,          doubledLoginDate)  // the login whose rewards were doubled
+        (List<Text>,    videoIds, Empty)   // the latest
     )
 
     std::string_view ModelId() const override { return userId; }
@@ -57,28 +59,39 @@ constexpr Reward kRewards[] = {{"ChargeDrone", ChargeDrone},
                                {"InstantPigReward", FillPig},
                                {"LoginDoubleReward", DoubleLogin}};
 
-// Refuses one too many.
-void Count(Player& player, const Text& purpose) {
+Ref<WatchedVideos> WatchedBy(const Player& player) {
     auto watched = player.call.store.Find<WatchedVideos>(player.user.userId);
     if (!watched) watched = std::make_shared<WatchedVideos>();
     watched->userId = player.user.userId;
-    if (purpose == "LoginDoubleReward") {
-        Require(watched->doubledLoginDate != player.user.lastLoginDate, "This visit's rewards were doubled already.");
-        watched->doubledLoginDate = player.user.lastLoginDate;
-    } else {
-        if (floor<std::chrono::days>(watched->date.Time()) != floor<std::chrono::days>(player.UtcNow()))
-            watched->counts = Empty;
-        int64_t& count = watched->counts.Edit()[purpose.str()];
-        Require(++count <= kADay, "You have watched all of today's videos for this. Come back tomorrow!");
-        watched->date = player.UtcNow();
-    }
-    player.call.store.Put(*watched);
+    if (floor<std::chrono::days>(watched->date.Time()) != floor<std::chrono::days>(player.UtcNow()))
+        watched->counts = Empty;
+    return watched;
 }
 
-void VideoWatched(Player& player, const VideoWatchedRequest& request, VideoWatchedResponse&) {
+// Refuses one too many.
+void Count(const Player& player, WatchedVideos& watched, const VideoWatchedRequest& request) {
+    if (request.purpose == "LoginDoubleReward") {
+        Require(watched.doubledLoginDate != player.user.lastLoginDate, "This visit's rewards were doubled already.");
+        watched.doubledLoginDate = player.user.lastLoginDate;
+    } else {
+        Require(++watched.counts.Edit()[request.purpose.str()] <= kADay,
+                "You have watched all of today's videos for this. Come back tomorrow!");
+        watched.date = player.UtcNow();
+    }
+    auto& ids = watched.videoIds.Edit();
+    if (!request.videoId.empty()) ids.push_back(request.videoId);
+    if (ids.size() > kIdsRemembered) ids.erase(ids.begin());
+    player.call.store.Put(watched);
+}
+
+void VideoWatched(Player& player, const VideoWatchedRequest& request, VideoWatchedResponse& answer) {
     const auto* reward = std::ranges::find(kRewards, request.purpose.str(), &Reward::purpose);
     Require(reward != std::end(kRewards), "No video earns this.");
-    Count(player, request.purpose);
+    const auto watched = WatchedBy(player);
+    const bool isNew = !Contains(watched->videoIds, request.videoId);
+    if (isNew) Count(player, *watched, request);
+    answer.isLastToday = watched->counts.Edit()[request.purpose.str()] >= kADay;
+    if (!isNew) return;
     AdRewardMessage message;
     message.adRewardPurpose = request.purpose;
     message.thisTimeReward = std::make_shared<CostRewardObject>();

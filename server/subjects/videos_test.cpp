@@ -11,9 +11,12 @@ TEST_CASE("five videos a day earn cash, a boost or a full battery each; the sixt
     TestCity city;
     Visitor ann(city, "ann");
     const int64_t cash = ann.Cash();
-    for (int i = 0; i < 5; ++i) ann.Do(api::videoWatched, For("InstantPigReward"));
+    for (int i = 0; i < 10; ++i) {  // told twice of each
+        const std::string video = "{'videoId':'" + std::to_string(i / 2) + "','purpose':'InstantPigReward'}";
+        CHECK(ann.Do(api::videoWatched, video)->isLastToday == (i >= 8));
+        CHECK(std::ranges::count(city.Announced(), "1100 private-" + ann.userId.str()) == (i % 2 == 0));
+    }
     CHECK(ann.Cash() > cash);
-    CHECK(city.announcements.back().json.find("1100") != std::string::npos);
     const int64_t after = ann.Cash();
     CHECK(ann.Try(api::videoWatched, For("InstantPigReward"))->status->info.str().find("tomorrow") !=
           std::string::npos);

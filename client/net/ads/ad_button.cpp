@@ -2,6 +2,7 @@
 
 #include "base/translate.h"
 #include "client/net/ads/ad_manager.h"
+#include "client/net/ads/watched_videos.h"
 
 using namespace engine;
 using base::Translate;
@@ -41,6 +42,7 @@ void AdButton::OnCreate() {
 
 void AdButton::CheckForAdReady() {
     if (isAdReady_ || adFailedToLoad_) return;
+    if (!WatchedVideos::DoMoreEarn(Purpose)) return AdFailedToLoad("", "");
     const auto ads = AdManager::Instance();
     isAdReady_ = ads && ads->AdReady();
     playButton->SetInteractable(isAdReady_);

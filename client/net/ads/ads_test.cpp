@@ -1,7 +1,9 @@
 #include <doctest/doctest.h>
 
+#include "api/video_service.h"
 #include "client/net/ads/ad_button.h"
 #include "client/net/ads/ad_manager.h"
+#include "client/net/ads/watched_videos.h"
 #include "client/testing/session_stage.h"
 
 using namespace client;
@@ -60,4 +62,26 @@ TEST_CASE_FIXTURE(AdStage, "a press without a video waits for one; a failed load
     Frames(30);
     CHECK(Caption() == "Video Unavailable");
     CHECK_FALSE(Play().GetRect().interactable);
+}
+
+TEST_CASE_FIXTURE(SessionStage,
+                  "a video that the server has not heard of is told again, and the last of a day ends the offer") {
+    server.Fail(api::videoWatched);
+    services.videos.Request(Player().userId.str());
+    Frames(2);
+    WatchedVideos::Add(Player().userId.str(), "ChargeDrone");
+    Frames(60);
+    REQUIRE(server.Count(api::videoWatched) == 1);
+    const std::string told = server.requests.back().body;
+    CHECK(WatchedVideos::DoMoreEarn("ChargeDrone"));
+
+    AlertController::Instance().DismissAllAlerts();
+    server.Accept(api::videoWatched, R"({"isLastToday":true})");
+    Frames(35 * 60);
+    CHECK(server.Count(api::videoWatched) == 2);
+    CHECK(server.requests.back().body == told);
+    AlertController::ShowDroneRefillAlert();
+    Frames(30);
+    CHECK(screen.Root().FindInTree<AdButton>().at(0)->GetObject().FindInTree<engine::Label>().at(0)->Text() ==
+          "Video Unavailable");
 }
