@@ -62,10 +62,15 @@ Ref<CostRewardObject> Wear(Player& player, const Ref<UserLookConfig>& look) {
     return CostRewardStringHelper::ExtractFromString(player, defaults.changeUserLookingCostString);
 }
 
-// Two thirds of each list, the same for everybody who comes to that place on that day.
+bool IsClothing(CosmeticType type) {
+    return type == CosmeticType::Shirt || type == CosmeticType::Pant || type == CosmeticType::Shoes;
+}
+
+// Two thirds of each of its lists, the same for everybody who comes to that place on that day.
 Rows<ZVCosmeticDesign> OfferOf(const Player& player, uint64_t s2CellId, const Text& googlePlaceId) {
-    Require(IsDressingStore(VenueInReach(player, s2CellId, googlePlaceId)),
-            "This is neither a clothing store nor a hairdresser.");
+    const atlas::Venue venue = VenueInReach(player, s2CellId, googlePlaceId);
+    Require(IsDressingStore(venue), "This is neither a clothing store nor a hairdresser.");
+    const bool sellsClothing = PlayableTypeOf(venue) == PlayableType::SHOPPING;
     SeededRandom random(
         CompareExtension::GetDeterministicHashCode(googlePlaceId.str() + DateTimeHelper::ToUtcDayId(player.call.now)));
     Rows<ZVCosmeticDesign> offer;
@@ -76,7 +81,7 @@ Rows<ZVCosmeticDesign> OfferOf(const Player& player, uint64_t s2CellId, const Te
         });
         ListExtensions::Shuffle(list, random);
         list.resize((2 * list.size() + 1) / 3);
-        offer.insert(offer.end(), list.begin(), list.end());
+        if (IsClothing(part.type) == sellsClothing) offer.insert(offer.end(), list.begin(), list.end());
     }
     return offer;
 }

@@ -40,18 +40,28 @@ struct Shopping {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Shopping, "a dressing store has its own offer for a day, with something for every list") {
-    const auto today = Offer(stores.at(0));
-    CHECK(Offer(stores.at(0)) == today);
-    CHECK(Offer(stores.at(1)) != today);
-    CHECK(today.size() == 39);  // of 58
+TEST_CASE_FIXTURE(Shopping,
+                  "a dressing store has its own offer for a day, with something for each of its lists alone") {
+    std::set<std::string> today;
     city.As(ann.userId, [&](Player& player) {
-        for (const LookPart& part : LookParts())
-            CHECK(std::ranges::any_of(
-                today, [&](const auto& id) { return part.Takes(*player.GetDesigns().cosmetics.FindById(id)); }));
+        for (const std::string& store : stores) {
+            const auto offer = Offer(store);
+            CHECK(Offer(store) == offer);
+            CHECK(today != offer);
+            today = offer;
+            const auto hasFor = [&](const LookPart& part) {
+                return std::ranges::any_of(
+                    offer, [&](const auto& id) { return part.Takes(*player.GetDesigns().cosmetics.FindById(id)); });
+            };
+            const bool sellsClothing = hasFor(*FindLookPart(CosmeticType::Shirt));
+            for (const LookPart& part : LookParts())
+                CHECK(hasFor(part) ==
+                      (sellsClothing == (part.type == CosmeticType::Shirt || part.type == CosmeticType::Pant ||
+                                         part.type == CosmeticType::Shoes)));
+        }
     });
     city.now += 24h;
-    CHECK(Offer(stores.at(0)) != today);
+    CHECK(Offer(stores.back()) != today);
 }
 
 TEST_CASE_FIXTURE(Shopping, "a cosmetic is paid for once, and the fee is for skin and sliders alone") {

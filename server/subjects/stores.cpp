@@ -69,6 +69,7 @@ List<ZVStoreItem> Assortment(const Designs& designs, const ZVPlayableStoreConfig
 }
 
 struct OpenStore {
+    atlas::Venue venue;
     Ref<ZVPlayableStore> offer;
     Ref<StoreSales> sales;
 };
@@ -81,7 +82,7 @@ OpenStore Visit(const Player& player, uint64_t s2CellId, const Text& googlePlace
     SeededRandom random(CompareExtension::GetDeterministicHashCode(googlePlaceId.str() +
                                                                    std::to_string(from.time_since_epoch().count())));
 
-    OpenStore store{std::make_shared<ZVPlayableStore>(), player.call.store.Find<StoreSales>(googlePlaceId)};
+    OpenStore store{venue, std::make_shared<ZVPlayableStore>(), player.call.store.Find<StoreSales>(googlePlaceId)};
     store.offer->sellingItems = Assortment(player.GetDesigns(), config, random);
     store.offer->expiredDate = until;
     store.offer->location = std::make_shared<ZVLocation>(venue.position.latitude, venue.position.longitude);
@@ -98,8 +99,9 @@ OpenStore Visit(const Player& player, uint64_t s2CellId, const Text& googlePlace
 }
 
 void QueryStore(Player& player, const QueryStoreDetailRequest& request, QueryStoreDetailResponse& answer) {
-    answer.playableStore = Visit(player, request.s2CellId, request.googlePlaceId).offer;
-    CountVisit(player, VenueInReach(player, request.s2CellId, request.googlePlaceId));
+    const OpenStore store = Visit(player, request.s2CellId, request.googlePlaceId);
+    answer.playableStore = store.offer;
+    CountVisit(player, store.venue);
 }
 
 void RequireSellable(const Player& player, const ZVItemDesign& design, int32_t count) {
