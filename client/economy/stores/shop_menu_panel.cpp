@@ -164,6 +164,17 @@ void ShopMenuPanel::GetStoreData() {
                                           {*this, arrived});
 }
 
+// The clocks may differ by a second or two.
+Routine ShopMenuPanel::FetchNextOffers() {
+    for (;; co_await Seconds(10)) {
+        co_await Until([this] {
+            const Date ending = _storeModel ? _storeModel->expiredDate : Date();
+            return !ending.empty() && ending.Time() + std::chrono::seconds(2) < Rules().UtcNow();
+        });
+        GetStoreData();
+    }
+}
+
 void ShopMenuPanel::ConvenienceStoreMessageReceivedDelegate(const ConvenienceStoreItemCountUpdateMessage& message) {
     if (!_storeModel || message.googlePlaceId != _playableLocation->googlePlaceId) return;
     for (const auto& item : _storeModel->sellingItems)
