@@ -1,6 +1,7 @@
 // Two players on one practice server. A process holds one game, so the second player speaks to the server directly.
 #include <doctest/doctest.h>
 
+#include "api/friendship_service.h"
 #include "api/item_service.h"
 #include "api/place_service.h"
 #include "api/user_service.h"
@@ -8,6 +9,7 @@
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_controller.h"
 #include "client/map/others/other_players.h"
+#include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
 #include "client/net/pusher_manager.h"
@@ -106,6 +108,14 @@ TEST_CASE_FIXTURE(TwoPlayers, "two players see each other, and throw at each oth
     AwaitCasters(0);
     CHECK(Ann().Cash() == cash);
     ann.Do("wait for cashResourcePanelCell/resourceText shows \"100k\"");
+
+    // Friends hear of each other's moves at once, and only they.
+    const std::string moves = PusherHelper::UserFriendLocationSharingChannelName(bob.id);
+    APIController::Instance()->FollowUser(bob.id, {});
+    bob.Do(api::follow, "{'userId':'" + annsId + "'}");
+    ann.WaitUntil("his channel", [&] { return PusherManager::Instance()->IsSubscribed(moves); });
+    APIController::Instance()->UnFollowUser(bob.id, {});
+    ann.WaitUntil("silence", [&] { return !PusherManager::Instance()->IsSubscribed(moves); });
 }
 
 TEST_CASE_FIXTURE(TwoPlayers, "what one player tells of a building is measured by the other's game") {

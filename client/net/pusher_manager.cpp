@@ -172,6 +172,16 @@ void PusherManager::SubscribeUserChannels() {
     if (const auto chat = data->SuggestChatChannel()) SubscribeToChannel(chat->channelKey);
 }
 
+void PusherManager::FollowFriends() {
+    const auto data = DataController::Instance();
+    for (const auto& friendship : data->Friendships()) {
+        const std::string channel =
+            PusherHelper::UserFriendLocationSharingChannelName(friendship->TheOtherUserId(data->CurrentUser()->userId));
+        if (friendship->IsFollowEachOther()) SubscribeToChannel(channel);
+        else UnsubscribeFromChannel(channel);
+    }
+}
+
 void PusherManager::SubscribeToChannel(const std::string& channelName) {
     if (channelName.empty() || std::ranges::find(_channels, channelName) != _channels.end()) return;
     _channels.push_back(channelName);

@@ -43,6 +43,7 @@ public:
     bool IsSubscribed(const std::string& channelName) const;                // and confirmed by the server
 
     void SubscribeUserChannels();  // all that concerns the player, once the game has loaded
+    void FollowFriends();          // hears of the moves of those who have become friends since, and of no others
     // At any time; a second subscription changes nothing.
     void SubscribeToChannel(const std::string& channelName);
     void UnsubscribeFromChannel(const std::string& channelName);

@@ -5,6 +5,7 @@
 #include "client/net/data_container.h"
 #include "client/net/data_controller.h"
 #include "client/net/message_manager.h"
+#include "client/net/pusher_manager.h"
 #include "design/calendar_news.h"
 #include "design/research_design.h"
 #include "model/lists.h"
@@ -136,6 +137,9 @@ void DataController::NewPusherMessageReceived(const PusherMessage& message) {
             if (!body->division) return GetWorld().logError(WrongContents("DivisionUpdated", "ZVDivision"));
             return NewDataReceived(body->division);
         }
+        case MessageType::FollowedByOthers:
+            NewDataReceived(BodyOf<FollowedByOthersMessage>(message)->friendship);
+            return PusherManager::Instance()->FollowFriends();
         case MessageType::DivisionBuildingDesignChanged:
             return upgraded("DivisionBuildingDesignChanged",
                             BodyOf<DivisionBuildingDesignChangedMessage>(message)->googlePlaceId);
