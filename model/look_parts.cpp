@@ -42,6 +42,7 @@ bool LookPart::Takes(const ZVCosmeticDesign& design) const {
 }
 
 std::span<const LookPart> LookParts() { return kParts; }
+std::span<float Look::* const> FaceShapes() { return kShapes; }
 
 const LookPart* FindLookPart(CosmeticType type, SubCosmeticType subType) {
     for (const LookPart& part : kParts)

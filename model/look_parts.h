@@ -22,6 +22,7 @@ struct LookPart {
 };
 
 std::span<const LookPart> LookParts();
+std::span<float UserLookConfig::* const> FaceShapes();  // what the sliders set
 // `subType` counts for make-up only. Null: no field holds that.
 const LookPart* FindLookPart(CosmeticType type, SubCosmeticType subType = {});
 

@@ -2,21 +2,12 @@
 
 #include <algorithm>
 
+#include "model/look_parts.h"
+
 namespace game {
 namespace {
 
-using Shape = float UserLookConfig::*;
 using Part = Text UserLookConfig::*;
-
-constexpr Shape shapes[] = {
-    &UserLookConfig::eyebrowValue,       &UserLookConfig::eyeSizeValue,
-    &UserLookConfig::cheekValue,         &UserLookConfig::jawValue,
-    &UserLookConfig::noseSizeValue,      &UserLookConfig::noseHeightValue,
-    &UserLookConfig::noseInOutValue,     &UserLookConfig::chinValue,
-    &UserLookConfig::mouthValue,         &UserLookConfig::mouthThinThickValue,
-    &UserLookConfig::eyeNarrowWideValue, &UserLookConfig::eyeDownUpValue,
-    &UserLookConfig::eyeCornerValue,     &UserLookConfig::eyelidValue,
-};
 
 constexpr Part colours[] = {&UserLookConfig::skinColorRGBString, &UserLookConfig::lipColor,
                             &UserLookConfig::eyeShadowColor, &UserLookConfig::blusherColor};
@@ -35,14 +26,13 @@ bool Differs(float a, float b) { return a != b && !(a != a && b != b); }
 
 bool UserLookConfig::IsChangingFace(const UserLookConfig& originalLook) const {
     const auto& original = originalLook;
-    return std::any_of(std::begin(shapes), std::end(shapes),
-                       [&](Shape shape) { return Differs(this->*shape, original.*shape); }) ||
-           std::any_of(std::begin(colours), std::end(colours),
-                       [&](Part colour) { return this->*colour != original.*colour; });
+    return std::ranges::any_of(FaceShapes(),
+                               [&](auto shape) { return Differs(this->*shape, original.*shape); }) ||
+           std::ranges::any_of(colours, [&](Part colour) { return this->*colour != original.*colour; });
 }
 
 void UserLookConfig::SetFromUpdated(const UserLookConfig& other) {
-    for (const Shape shape : shapes) this->*shape = other.*shape;
+    for (const auto shape : FaceShapes()) this->*shape = other.*shape;
     for (const Part part : updatedParts)
         if (!(other.*part).empty()) this->*part = other.*part;
 }
