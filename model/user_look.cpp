@@ -26,8 +26,7 @@ bool Differs(float a, float b) { return a != b && !(a != a && b != b); }
 
 bool UserLookConfig::IsChangingFace(const UserLookConfig& originalLook) const {
     const auto& original = originalLook;
-    return std::ranges::any_of(FaceShapes(),
-                               [&](auto shape) { return Differs(this->*shape, original.*shape); }) ||
+    return std::ranges::any_of(FaceShapes(), [&](auto shape) { return Differs(this->*shape, original.*shape); }) ||
            std::ranges::any_of(colours, [&](Part colour) { return this->*colour != original.*colour; });
 }
 
