@@ -53,18 +53,18 @@ struct Owner : PropertyStage {
 }  // namespace
 
 TEST_CASE_FIXTURE(Owner, "a room is offered its next step first, then what suits it, and emptying last") {
-    CHECK(Offers() == "apartment1 house1 cafe1 vacant ");
+    CHECK(Offers() == "apartment1 house1 cafe1 office1 vacant ");
     room->divisionSubLevel = 5;
-    CHECK(Offers() == "onebedflat house1 cafe1 vacant ");
-    CHECK(Offers(DesignsForChooser) == "onebedflat house1 cafe1 ");
+    CHECK(Offers() == "onebedflat house1 cafe1 office1 vacant ");
+    CHECK(Offers(DesignsForChooser) == "onebedflat house1 cafe1 office1 ");
 
     // A design that could be had hides the one below it, as long as the player can pay for it.
     room->buildingDesignId = "rowhouse";
     room->divisionSubLevel = 0;
     MakeComfortable();
-    CHECK(Offers() == "rowhouse onebedflat house1 cafe1 vacant ");
+    CHECK(Offers() == "rowhouse onebedflat house1 cafe1 office1 vacant ");
     house.SetCash(0);
-    CHECK(Offers() == "rowhouse apartment1 house1 cafe1 vacant ");
+    CHECK(Offers() == "rowhouse apartment1 house1 cafe1 office1 vacant ");
 
     room->buildingDesignId = "clubroom";
     player.conglomerateId = "guild";
@@ -73,10 +73,10 @@ TEST_CASE_FIXTURE(Owner, "a room is offered its next step first, then what suits
     CHECK(Offers().find("apartment1") != std::string::npos);
 
     room->buildingDesignId = "vacant";
-    CHECK(Offers() == "apartment1 house1 cafe1 ");
+    CHECK(Offers() == "apartment1 house1 cafe1 office1 ");
     screen.Root().Add<FakeTutorial>(TutorialPhase::HelloWorld);
     room->buildingItems.Edit() = {SampleItem("teapot", 1)};
-    CHECK(Offers() == "cafe1 apartment1 house1 ");
+    CHECK(Offers() == "cafe1 apartment1 house1 office1 ");
 }
 
 TEST_CASE_FIXTURE(Owner,
