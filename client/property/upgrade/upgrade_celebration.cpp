@@ -4,7 +4,9 @@
 #include "client/frame/colour_tables.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
+#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
+#include "client/map/hud/level_up_presenter.h"
 #include "engine/motion/sprinkler.h"
 
 namespace client {
@@ -24,6 +26,7 @@ void Celebration::OpenFor(const ZVBuildingDesign& design) {
     if (!panel) return;
     panel->UpdateWith(design, design.IconImageDesign(Rules()));
     panel->animateFinishDelegate = [panel] { panel->CloseMenu(); };
+    LevelUpPresenter::WaitFor(panel->GetObject());
 }
 
 void Celebration::UpdateWith(const ZVBuildingDesign& targetDesign, Ref<const ZVAssetDesign> targetSprite) {
@@ -35,7 +38,11 @@ void Celebration::UpdateWith(const ZVBuildingDesign& targetDesign, Ref<const ZVA
     rarityUiController_->SetRarityColor(targetDesign.rarityType);
 }
 
-void Celebration::OpenAnimationFinished() {
+void Celebration::OpenAnimationFinished() { Run(FillBar()); }
+
+// A new level that a tenant's thanks have just brought may still cover it.
+Routine Celebration::FillBar() {
+    while (AlertController::Instance().IsAlertShown()) co_await NextFrame{};
     TweenOptions options;
     options.done = [this] { AnimateComplete(); };
     GetWorld().tweens.AnimateValue(
