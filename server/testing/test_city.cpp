@@ -13,7 +13,16 @@ const Designs& GameDesigns(UtcTime today) {
 
 }  // namespace
 
-TestCity::TestCity() { PrepareOperations(operations_, store); }
+TestCity::TestCity() : store(folder.path / "city.db") { PrepareOperations(operations_, store); }
+
+TestCity::TestCity(const TestCity& killed)
+    : now(killed.now), store([&] {
+          std::filesystem::copy(killed.folder.path, folder.path, std::filesystem::copy_options::recursive);
+          std::filesystem::remove(folder.path / "city.db-shm");  // memory of the processes that have the file open
+          return folder.path / "city.db";
+      }()) {
+    PrepareOperations(operations_, store);
+}
 
 WebAnswer TestCity::Answer(const WebRequest& request) {
     Call call{store, residents_, GameDesigns(now), now, FindSession(store, request.token)};
