@@ -26,7 +26,6 @@ void ZVDynamicMapsService::OnStart() {
     RefreshView();
     map.Load(MapRegion().AddCircle(MainCamera->Eye(), MaxDistance));
     unloading_ = Run(UnloadUnseen());
-    hasStarted_ = true;
     OnMapLoadStarted.Raise();
 }
 

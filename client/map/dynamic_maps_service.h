@@ -39,7 +39,6 @@ private:
 
     engine::RoutineHandle unloading_;
     bool restarts_ = false;
-    bool hasStarted_ = false;
     bool isStale_ = false;  // the origin has moved since the view was last loaded
 };
 

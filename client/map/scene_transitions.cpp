@@ -171,25 +171,35 @@ void SceneTransitions::StartFlyMode() {
 
 // ---- Other scenes
 
+void SceneTransitions::GotoBoardGameScene() { Leave(GotoBoardGame()); }
+
 void SceneTransitions::FlyToEarth() {
     GlobeMap::PrepareLand();
-    LeaveFor("EarthScene");
+    Leave(FlyToEarthRoutine());
 }
 
-void SceneTransitions::LeaveFor(const std::string& sceneName) {
-    if (isLeaving_) return;  // a second tap must not load the scene twice
+void SceneTransitions::Leave(Routine routine) {
+    if (std::exchange(isLeaving_, true)) return;  // a second tap must not load the scene twice
     MenuPanelController::CloseAllMenuPanels();
-    isLeaving_ = true;
-    Begin(LoadScene(sceneName));
+    PlayerManager::Instance()->CancelNavigation();
+    Begin(std::move(routine));
 }
 
-Routine SceneTransitions::LoadScene(std::string sceneName) {
-    PlayerManager::Instance()->CancelNavigation();
+Routine SceneTransitions::GotoBoardGame() {
     co_await FlyinCameraFlyUp();
+    LoadBoardGame();
+}
+
+Routine SceneTransitions::FlyToEarthRoutine() {
+    co_await FlyinCameraFlyUp();
+    LoadEarth();
+}
+
+void SceneTransitions::LoadScene(const std::string& name) {
     DataController::Instance()->ClearMapData();
     controller_.ClearAllDataCrossScene();
     ConnectionManager::Instance()->allCellIds.clear();
-    App::Current().scenes.Load(sceneName);
+    App::Current().scenes.Load(name);
 }
 
 // ---- After a purchase

@@ -19,7 +19,7 @@ public:
     void SetGPSToTarget(engine::LatLng place);
     void StartFlyMode();
     void BuildingSold(const engine::Box& building);
-    void GotoBoardGameScene() { LeaveFor("MiniDravik"); }
+    void GotoBoardGameScene();
     void FlyToEarth();
 
     engine::Routine FlyinCameraFlyDown();
@@ -31,8 +31,12 @@ private:
     engine::Routine ChangingPlaceTranssison(engine::LatLng to);
     engine::Routine LoadMapData(engine::LatLng to);
     void MoveMap(engine::LatLng to);
-    void LeaveFor(const std::string& sceneName);
-    engine::Routine LoadScene(std::string sceneName);
+    void Leave(engine::Routine routine);
+    engine::Routine GotoBoardGame();
+    engine::Routine FlyToEarthRoutine();
+    void LoadBoardGame() { LoadScene("MiniDravik"); }
+    void LoadEarth() { LoadScene("EarthScene"); }
+    void LoadScene(const std::string& name);
     engine::Routine SoldPoseRoutine(engine::Box building);
     void PopUpAt(engine::Vec3 place);
     void EndPose();

@@ -31,7 +31,8 @@ ShapeRef Body() {
         }
         shape.AddBall({0, -.25f, 1.5f}, {.52f, .5f, .42f}, dark, dark, 2);  // its eye
         shape.AddBall({0, -.22f, 1.86f}, {.26f, .26f, .14f}, Rgb(0x6FC3F7), Rgb(0xD6F0FF), 1);
-        for (const float side : {-1.f, 1.f}) {  // the skids
+        for (const float side : {-1.f, 1.f}) {  // tail lights and skids
+            shape.AddBox({side * .62f, .62f, -1.42f}, {.2f, .12f, .16f}, {1, 1}, Rgb(0xFF4A42), true);
             for (const float end : {-.7f, .7f})
                 shape.AddTube({side * .75f, -.3f, end}, {side * 1.1f, -1.15f, end}, .09f, .09f, dark, 6);
             shape.AddTube({side * 1.1f, -1.15f, -1.25f}, {side * 1.1f, -1.15f, 1.25f}, .11f, .11f, dark, 6);
@@ -48,6 +49,7 @@ ShapeRef Rotor() {
         shape->AddTube({0, 0, 0}, {0, .07f, 0}, 1.55f, 1.55f, blur, 20);
         shape->AddBox({0, .1f, 0}, {1.5f, .03f, .2f}, {1, 1}, blade);
         shape->AddBall({0, .12f, 0}, {.24f, .16f, .24f}, Rgb(0x2C3242), Rgb(0x2C3242), 1);
+        shape->AddBox({0, .28f, 0}, {.13f, .05f, .13f}, {.8f, .8f}, Rgb(0xC9F4FF), true);
         return shape;
     }();
     return rotor;

@@ -18,6 +18,7 @@
 #include "client/map/hud/user_info_bar.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/player/player_manager.h"
+#include "client/map/vehicles/ride_panels.h"
 #include "client/net/current.h"
 #include "client/net/message_manager.h"
 #include "design/spirit_design.h"
@@ -83,7 +84,9 @@ void MainSceneUIController::OnStart() {
         scene->Landed.Connect(*this, [this] { FlyendDelegate(); });
         _cameraRotateCharacter = scene->GetCamera(CameraType::Main)->GetObject().FindInParents<CameraRotateCharacter>();
         _cameraRotateCharacter->ZoomChangedDelegate.Connect(
-            *this, [this](float zoom) { taxiControlPanel->alpha = std::clamp(zoom + .5f, 0.f, 1.f); });
+            *this, [taxi = Handle(taxiControlPanel->Find<TaxiControlPanel>())](float zoom) {
+                taxi->SetPanelAlpha(std::clamp(zoom + .5f, 0.f, 1.f));
+            });
     }
 }
 

@@ -65,6 +65,9 @@ TEST_CASE_FIXTURE(MarkerStage, "a place has one marker, the cash point's first, 
     Wait(1);
     CHECK(IsShown(layer.allPlayables[0]->Floating()));
     CHECK(layer.allPlayables[0]->GetObject().FindInTree<Image>().front()->GetPicture() == "🏦");
+    CHECK(layer.allPlayables[0]->CanClick());
+    both->centerPoint->lat += .003;
+    CHECK_FALSE(layer.allPlayables[0]->CanClick());
     Controller().MapRelocated.Raise();
     CHECK(layer.allPlayables.empty());
 }

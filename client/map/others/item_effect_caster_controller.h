@@ -34,6 +34,7 @@ public:
     void CasterClicked();
     void GetHit() { End(true); }
     void GetKilled() { End(false); }
+    void Arrived() { Destroy(); }  // its object stays
 
     void OnStart() override;
     void OnUpdate(const engine::Frame& frame) override;

@@ -11,6 +11,7 @@
 #include "client/map/places/places.h"
 #include "client/map/places/scaffolding_controller.h"
 #include "client/map/uncovered.h"
+#include "client/map/vehicles/traffic.h"
 #include "client/net/data_controller.h"
 #include "design/building_design.h"
 #include "design/designs.h"
@@ -148,11 +149,15 @@ void ZVPlaceComponent::BuildSpecialModel() {
                                               }));
 }
 
+// On a wall that is seen from the way to the player.
 void ZVPlaceComponent::InstallEntrance(std::string_view model) {
     const ShapeRef shape = MakeEntrance(model);
-    const Vec3 street = ClosetMeshPoint();
-    if (!shape || street == Vec3(0)) return;
-    const auto wall = FindEntranceWall(GetSolid().Mesh().footprint, places_->map.ToMap(street));
+    if (!shape || !Traffic::instance) return;
+    std::optional<EntranceWall> wall;
+    Traffic::instance->GetClosetRoadPositionOfBuilding(*this, [&](const RoadPath& path) {
+        for (std::size_t i = 0; i < path.size() && !wall; ++i)
+            wall = FindEntranceWall(GetSolid().Mesh().footprint, path[i]);
+    });
     if (!wall) return;
     Object& entrance = GetObject().AddChild("entrance");
     entrance.position = places_->map.ToScene(wall->middle) - WorldPosition(GetObject());

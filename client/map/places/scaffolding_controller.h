@@ -14,11 +14,17 @@ public:
     void OnDestroy() override;
 
 private:
+    void CalcPosAndScale();
     void CreateScaffoldingQuad();
-    engine::Routine ShowScaffoldingAni();
+    void GeneratePlane(glm::vec2 from, glm::vec2 to);
+    engine::Routine ShowScaffoldingAni(bool isGoingUp);
+    engine::Routine WaitShowTime();
+    engine::Routine WaitTimeToDestory();
 
     engine::Handle<engine::Object> _scaffoldingPlanes;
-    float depth_ = 0;  // at which all of it is under the ground
+    engine::Ring corners_;              // around the building, from its middle
+    float height_ = 0, bayLength_ = 0;  // metres
+    engine::ShapeRef bay_;
 };
 
 }  // namespace client

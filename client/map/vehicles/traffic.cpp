@@ -98,7 +98,7 @@ void Traffic::SendTruckFromPlayerToBuilding(const ZVPlaceComponent& building) {
 
 RoadPath Traffic::GetPathFromPlayerToRandomBuilding() const {
     const MapController& map = *scene_.mapController;
-    if (map.places->Count() <= 2) return {};
+    if (map.GetPlaceComponentCount() <= 2) return {};
     for (int i = 0; i < kTries; ++i) {
         const auto chosen = map.GetRandomPlaceComponents(1);
         if (chosen.empty()) break;

@@ -1,7 +1,7 @@
 // What scripts can ask about the designs of the player's rooms.
 #include "client/app/script/script.h"
-#include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
+#include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/current.h"
 
 namespace client {
@@ -15,7 +15,7 @@ void AddUpgradeSteps(ScriptSteps& steps) {
     // No button leads there.
     steps.Add("open the design chooser", [](ScriptedPlayer& player, const Words&) {
         if (!CurrentPlayer() || Rules().CurrentUserDivisions().empty()) player.Fail("the player has no room");
-        OpenPanelFor("UpgradeBuildingDesignMenuPanel", Rules().CurrentUserDivisions().front());
+        MainSceneUIController::instance->OpenDivisionPanel(Rules().CurrentUserDivisions().front());
     });
 }
 
