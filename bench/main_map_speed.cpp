@@ -1,10 +1,11 @@
 // Measures the whole game on its map at 720 x 1280, practice server and interface included, and prints name=value
 // lines.
-//     map_speed [LAT,LNG] [options of ./play]
-// Without --data the player is new, and the server begins with an empty store.
+//     map_speed [start|frames|panels|moves ...] [LAT,LNG] [options of ./play]
+// Without --data the server begins with an empty store. From `frames` on the streets are full (life_around.h).
 #include <iostream>
+#include <set>
 
-#include "bench/map_frames.h"
+#include "bench/life_around.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
 #include "client/map/player/player_manager.h"
@@ -22,8 +23,8 @@ void Print(const std::string& name, double value, const char* meaning) {
 
 void Print(const std::string& name, const Frames& frames, const char* meaning) {
     std::cout << name << '=' << Quantile(frames.wall, .5) << "\n    " << meaning << "; worst "
-              << Quantile(frames.wall, 1) << ", main thread's work " << Quantile(frames.cpu, .5) << ", worst "
-              << Quantile(frames.cpu, 1) << ", all threads' " << Quantile(frames.allCpu, .5) << std::endl;
+              << Quantile(frames.wall, 1) << ", main thread's work " << Quantile(frames.cpu, .1) << ", worst "
+              << Quantile(frames.cpu, 1) << ", all threads' " << Quantile(frames.allCpu, .1) << std::endl;
 }
 
 void MeasureStart(Game& game, double start) {
@@ -49,22 +50,41 @@ void MeasureStart(Game& game, double start) {
     Print("descent_frame_ms", descent, "a frame of the descent");
 }
 
-void MeasureFrames(Game& game) {
+void MeasureFrames(Game& game, LifeAround& life) {
     constexpr int kFrames = 120;
-    Frames still{game}, turning{game}, logic{game};
-    game.painter->renderer.Settle(*game.camera);
-    for (int i = 0; i < kFrames; ++i) still.Step();
-    Print("still_ms", still, "the same view again and again");
-    for (Frames* frames : {&turning, &logic}) {
-        game.painter->drawsFrames = frames == &turning;
+    Frames still{game}, logic{game};
+    const auto turn = [&](Frames& frames) {
         for (int i = 0; i < kFrames; ++i) {
             TheScene().orbit->cameraHolder->rotation *= glm::angleAxis(glm::two_pi<float>() / kFrames, Vec3(0, 1, 0));
-            frames->Step(ScriptedPlayer::kFrame);
+            life.Step();
+            frames.Step(ScriptedPlayer::kFrame);
         }
-    }
+    };
+    const auto measure = [&](const std::string& name, float hour, float notches, const char* meaning) {
+        Frames settling{game}, turning{game};
+        TheScene().mapController->SunAndMoonController->StopAnimatingAt(hour / 24);
+        game.painter->drawsFrames = false;
+        settling.Step(ScriptedPlayer::kFrame, {.wheel = notches, .wheelX = 360, .wheelY = 600});
+        for (int i = 0; i < kFrames; ++i) settling.Step(ScriptedPlayer::kFrame);
+        game.painter->drawsFrames = true;
+        game.painter->renderer.Settle(*game.camera);
+        if (name == "frame_ms") {
+            for (int i = 0; i < kFrames; ++i) still.Step();
+            Print("still_ms", still, "the same view again and again");
+        }
+        turn(turning);
+        Print(name, turning, meaning);
+    };
+    measure("frame_ms", 14, 0, "while the camera goes once round");
+    measure("night_ms", 0, 0, "the same at night");
+    measure("near_night_ms", 0, 30, "as close as it gets");
+    measure("near_ms", 14, 0, "the same by day");
+    measure("far_ms", 14, -60, "from as far as it gets");
+    measure("far_night_ms", 0, 0, "the same at night");
+    game.painter->drawsFrames = false;
+    turn(logic);
     game.painter->drawsFrames = true;
-    Print("frame_ms", turning, "while the camera goes once round");
-    Print("logic_ms", logic, "the same without drawing");
+    Print("logic_ms", logic, "without drawing");
 }
 
 void MeasurePanels(Game& game) {
@@ -123,16 +143,23 @@ void MeasureMoves(Game& game) {
 int main(int count, char** words) try {
     const double start = Now();
     std::vector<std::string> arguments(words + 1, words + count);
+    std::set<std::string> wanted;
+    while (!arguments.empty() && std::isalpha(arguments.front().front())) {
+        wanted.insert(arguments.front());
+        arguments.erase(arguments.begin());
+    }
     if (!arguments.empty() && !arguments.front().starts_with("--")) arguments.insert(arguments.begin(), "--position");
+    const auto isWanted = [&](const char* part) { return wanted.empty() || wanted.contains(part); };
     ScriptedPlayer player(ReadOptions(arguments), true);
     Game& game = player.GetGame();
     game.world.logError = [](const std::string& message) { std::cerr << message << '\n'; };
     game.painter->drawsFrames = true;
     MeasureStart(game, start);
     player.Wait(3);  // the position is followed from then on
-    MeasureFrames(game);
-    MeasurePanels(game);
-    MeasureMoves(game);
+    LifeAround life;
+    if (isWanted("frames")) MeasureFrames(game, life);
+    if (isWanted("panels")) MeasurePanels(game);
+    if (isWanted("moves")) MeasureMoves(game);
     Print("peak_mb", PeakMegabytes(), "resident, without the server");
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

@@ -3,7 +3,7 @@
 // threads, which has the pixels where there is no graphics chip.
 #include <benchmark/benchmark.h>
 
-#include "bench/map_frames.h"
+#include "bench/life_around.h"
 #include "client/map/markers/marker_layer.h"
 
 using namespace client;
@@ -11,27 +11,11 @@ using namespace engine;
 
 namespace {
 
-// In rings around the player, so that many share the picture from any side.
-void MakeMarkers(int count) {
-    constexpr game::PlayableType kKinds[] = {game::PlayableType::ATM, game::PlayableType::GROCERY_STORE,
-                                             game::PlayableType::SHOPPING, game::PlayableType::HOSPITAL};
-    const Vec3 player = WorldPosition(*TheScene().player);
-    for (int i = 0; i < count; ++i) {
-        const float angle = static_cast<float>(i) * 2.4f, distance = 30 + static_cast<float>(i) * 3;
-        const LatLng at = City().ToLatLng(player + Vec3(std::sin(angle), 0, std::cos(angle)) * distance);
-        const auto location = std::make_shared<game::ZVPlayableLocation>();
-        location->googlePlaceId = "bench" + std::to_string(i);
-        location->centerPoint = std::make_shared<game::ZVLocation>(at.latitude, at.longitude);
-        location->types = {kKinds[i % 4]};
-        DataController::Instance()->NewDataReceived(game::List<game::ZVPlayableLocation>{location});
-    }
-}
-
 void MarkersInDrawnFrame(benchmark::State& state) {
     constexpr int kSettling = 20;  // frames, until they have faded in or out
     ScriptedPlayer player({.isFast = true}, true);
     player.Do("arrive on the map\nstop the sun at 12\nwait 2");
-    MakeMarkers(200);
+    AddMarkers(200);
     Game& game = player.GetGame();
     game.painter->renderer.Settle(*game.camera);
     Frames with{game}, without{game};

@@ -1,4 +1,5 @@
-// Players within 350 m, as the server would tell of them. Each moves every two seconds, five times as often as in life.
+// Players in a square around the player, as the server would tell of them. Each moves every two seconds, five times as
+// often as in life.
 #pragma once
 
 #include "api/messages.h"
@@ -11,7 +12,7 @@ namespace client {
 
 class OtherPlayersAround {
 public:
-    explicit OtherPlayersAround(std::uint32_t count) : count_(count) {
+    explicit OtherPlayersAround(std::uint32_t count, float side = 500) : count_(count), side_(side) {
         for (std::uint32_t i = 0; i < count; ++i) {
             game::UserJumpInMessage jump;
             jump.jumpedInUser = std::make_shared<game::ZVSharedUserData>();
@@ -43,7 +44,7 @@ private:
             return engine::Vec3(engine::Chance(seed) - .5f, 0, engine::Chance(seed + 7000) - .5f);
         };
         const engine::LatLng place =
-            City().ToLatLng(City().ToScene(middle_) + spread(i + 500) * 500.f + spread(frame_ + i) * 20.f);
+            City().ToLatLng(City().ToScene(middle_) + spread(i + 500) * side_ + spread(frame_ + i) * 20.f);
         game::UserMovingMessage move;
         move.userid = NameOf(i);
         move.location = std::make_shared<game::ZVLocation>(place.latitude, place.longitude);
@@ -51,6 +52,7 @@ private:
     }
 
     const std::uint32_t count_;
+    const float side_;  // metres
     const engine::LatLng middle_ = City().ToLatLng(TheScene().player->position);
     std::uint32_t frame_ = 0;
 };

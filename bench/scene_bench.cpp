@@ -2,10 +2,8 @@
 // drawn. Counters are milliseconds.
 #include <benchmark/benchmark.h>
 
-#include "bench/map_frames.h"
-#include "bench/other_players_around.h"
+#include "bench/life_around.h"
 #include "client/map/drops/droppings.h"
-#include "client/net/data_controller.h"
 
 using namespace client;
 using namespace engine;
@@ -26,22 +24,6 @@ void Report(const Frames& frames, benchmark::State& state) {
             state.counters[std::string(name) + suffix] = Quantile(*times, share);
 }
 
-// Besides those of the server, and all of them near enough to have an object.
-void AddDrops(std::uint32_t count) {
-    DataController& data = *DataController::Instance();
-    for (std::uint32_t i = 0; i < count; ++i) {
-        const Vec3 way = Vec3(Chance(i) - .5f, 0, Chance(i + 9000) - .5f) * 480.f;
-        const LatLng place = City().ToLatLng(TheScene().player->position + way);
-        const auto drop = std::make_shared<game::ZVDropping>();
-        drop->droppingId = "bench" + std::to_string(i);
-        drop->droppingType = game::DroppingType::Item;
-        drop->additionalObjectJson = R"({"itemDesignId":"sofa","countPerPickup":1})";
-        drop->location = std::make_shared<game::ZVLocation>(place.latitude, place.longitude);
-        drop->expiredDate = data.UtcNow() + std::chrono::hours(1);
-        data.NewDataReceived(game::List<game::ZVDropping>{drop});
-    }
-}
-
 // Everything but drawing, while the player walks and turns the camera. The reference has the city as it is played.
 void FrameWithoutDrawing(benchmark::State& state) {
     ScriptedPlayer player({.position = kTown, .isFast = true});
@@ -53,7 +35,7 @@ void FrameWithoutDrawing(benchmark::State& state) {
         player.WaitUntil("more buildings", [] { return City().IsComplete(); });
     }
     OtherPlayersAround others(state.range(0) > 0 ? 50 : 0);
-    if (state.range(0) > 0) AddDrops(300);
+    if (state.range(0) > 0) AddDrops(300, 480);
     player.Wait(6);
     player.Do("long press 360,500");
     Frames frames{player.GetGame()};

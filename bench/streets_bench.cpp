@@ -1,9 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "bench/map_frames.h"
+#include "bench/life_around.h"
 #include "client/map/vehicles/delivery_truck_controller.h"
 #include "client/map/vehicles/job_routes.h"
-#include "client/map/vehicles/traffic.h"
 #include "client/net/data_controller.h"
 #include "design/designs.h"
 #include "design/uber_job_design.h"
@@ -19,19 +18,11 @@ void Arrive(ScriptedPlayer& player) {
     player.Wait(4);
 }
 
-void Fill(std::size_t count) {
-    MainSceneController::instance->TimeTicked.Disconnect(*Traffic::instance);
-    while (Traffic::instance->allTrucks.size() < count) {
-        const auto places = TheScene().mapController->GetRandomPlaceComponents(2);
-        Traffic::instance->SendTruckFromBuildingToBuilding(*places.at(0), *places.at(1));
-    }
-}
-
 // What 30 vehicles add to a drawn frame: the same views with and without them, frame about.
 void TrafficInDrawnFrame(benchmark::State& state) {
     ScriptedPlayer player({.isFast = true}, true);
     Arrive(player);
-    Fill(30);
+    FillStreets(30);
     Game& game = player.GetGame();
     game.painter->drawsFrames = true;
     game.painter->renderer.Settle(*game.camera);
@@ -53,7 +44,7 @@ void TrafficInDrawnFrame(benchmark::State& state) {
 void FrameOfARide(benchmark::State& state) {
     ScriptedPlayer player({.isFast = true}, true);
     Arrive(player);
-    Fill(30);
+    FillStreets(30);
     Game& game = player.GetGame();
     game.painter->drawsFrames = true;
     DeliveryTruckController& taxi = *Traffic::instance->allTrucks.front();
