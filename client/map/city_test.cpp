@@ -136,6 +136,8 @@ TEST_CASE("a modelled building shows the level that suits its size in the pictur
     CHECK(shownFrom(9000) == std::pair(false, false));
     groups.DisableAll(true);
     CHECK(shownFrom(9000) == std::pair(true, false));
+    groups.EnableAll(true);
+    CHECK(shownFrom(9000) == std::pair(false, false));
 
     CHECK(groups.TotalGroups == 1);
     for (Object* piece : pieces) piece->Destroy();
@@ -164,4 +166,10 @@ TEST_CASE("the city follows the camera: trees on free land, and nothing kept of 
     stage.WaitFor([&] { return stage.City().IsComplete(); });
     const auto isNear = [](ZVPlaceComponent* piece) { return glm::length(piece->Bounds().Middle()) < 500; };
     CHECK(std::ranges::count_if(controller.AllPlaceComponents(), isNear) > 10);
+
+    Camera& camera = *stage.Scene().mainCamera;
+    const LatLng seenFrom = stage.City().ToLatLng(camera.Eye());
+    controller.dynamicMapsService->RecenterWorld(camera);
+    CHECK(glm::length(camera.Eye() * Vec3(1, 0, 1)) < .01f);
+    CHECK(stage.City().ToLatLng(camera.Eye()).latitude == doctest::Approx(seenFrom.latitude).epsilon(1e-9));
 }
