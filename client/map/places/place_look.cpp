@@ -149,15 +149,18 @@ void ZVPlaceComponent::BuildSpecialModel() {
                                               }));
 }
 
-// On a wall that is seen from the way to the player.
+// On a wall that is seen from the way to the player. Where that begins nearly always does, so that the way itself is
+// seldom needed.
 void ZVPlaceComponent::InstallEntrance(std::string_view model) {
     const ShapeRef shape = MakeEntrance(model);
-    if (!shape || !Traffic::instance) return;
-    std::optional<EntranceWall> wall;
-    Traffic::instance->GetClosetRoadPositionOfBuilding(*this, [&](const RoadPath& path) {
-        for (std::size_t i = 0; i < path.size() && !wall; ++i)
-            wall = FindEntranceWall(GetSolid().Mesh().footprint, path[i]);
-    });
+    const Vec3 street = ClosetMeshPoint();
+    if (!shape || street == Vec3(0)) return;
+    const Ring& footprint = GetSolid().Mesh().footprint;
+    auto wall = FindEntranceWall(footprint, places_->map.ToMap(street));
+    if (!wall && Traffic::instance)
+        Traffic::instance->GetClosetRoadPositionOfBuilding(*this, [&](const RoadPath& path) {
+            for (std::size_t i = 0; i < path.size() && !wall; ++i) wall = FindEntranceWall(footprint, path[i]);
+        });
     if (!wall) return;
     Object& entrance = GetObject().AddChild("entrance");
     entrance.position = places_->map.ToScene(wall->middle) - WorldPosition(GetObject());

@@ -182,6 +182,17 @@ TEST_SUITE("signs") {
         CHECK((places.Count() == 0 && signs.RegisteredSignCount == 0 && layer.Shown().empty()));
     }
 
+    TEST_CASE_FIXTURE(Yard, "an emptied register leaves no sign, and its buildings can still go") {
+        Piece& piece = Build("p1", {0, -20});
+        Settle();
+        CHECK(IsShown(piece));
+        places.Clear();
+        CHECK((places.Count() == 0 && signs.signRecords.empty()));
+        piece.GetObject().Destroy();
+        Wait(1);
+        CHECK(layer.Shown().empty());
+    }
+
     TEST_CASE_FIXTURE(Yard, "signs on the screen never overlap, from whatever side") {
         for (int i = 0; i < 144; ++i) Build("p" + std::to_string(i), glm::vec2(i % 12 - 6, i / 12 - 6) * 16.f);
         Settle();

@@ -1,6 +1,7 @@
 #include "api/mini_game_service.h"
 #include "base/repeatable_run.h"
 #include "base/testing/temp_folder.h"
+#include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/vehicles/job_routes.h"
 #include "client/map/vehicles/ride_panels.h"
@@ -106,6 +107,8 @@ TEST_CASE("the third counted tap robs a truck, whose loot is claimed") {
     FakeTutorial& tutorial = stage.world.Root().AddChild("tutorial").Add<FakeTutorial>();
     stage.player.hintFlag = 0;
     const Handle truck = stage.Add(DeliveryTruckController::carPrefab);
+    MainSceneGuideManager& guides = *MainSceneGuideManager::instance;
+    CHECK((guides.TrySendRobTaxi() && guides.currentGuideType == GuideType::RobTaxi));
     truck->TruckOnClicked();
     CHECK(tutorial.hintLines == 3);
     truck->TruckOnClicked();  // while it shakes
