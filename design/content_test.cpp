@@ -226,7 +226,11 @@ struct Worth : Game {
 TEST_CASE_FIXTURE(Worth, "no round of buying, combining, opening and selling brings money") {
     for (const auto& [id, item] : designs.items.AllDesigns()) {
         INFO(id);
-        if (item->IsGiftBox()) CHECK(Of(item->GetAdditionalObject<GiftBox>()->rewardString) <= item->storeCashPrice);
+        if (item->IsGiftBox()) {
+            const double content = Of(item->GetAdditionalObject<GiftBox>()->rewardString);
+            CHECK(content <= item->storeCashPrice);
+            CHECK(content <= item->storeGemPrice * ofAGem);
+        }
         if (!item->IsTradable()) continue;
         REQUIRE(item->itemPriceHistories.size() == 1);  // what residents pay
         CHECK(item->itemPriceHistories.Get()[0]->cashPrice == LeastCost(*item) * 4 / 5);

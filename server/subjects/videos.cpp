@@ -1,6 +1,7 @@
 // What advertising videos earn. Whoever sells them tells of each one that was watched.
 #include "api/video_service.h"
 #include "design/formulas.h"
+#include "design/player_defaults.h"
 #include "design/storage_names.h"
 #include "model/user_audits.h"
 #include "server/subjects.h"
@@ -8,7 +9,7 @@
 namespace server {
 namespace {
 
-constexpr int64_t kADay = 5;  // of each kind
+constexpr int64_t kPigsADay = 5;
 constexpr size_t kIdsRemembered = 50;
 
 // How many of each kind a player has watched on a day.
@@ -68,13 +69,20 @@ Ref<WatchedVideos> WatchedBy(const Player& player) {
     return watched;
 }
 
+int64_t MostADay(const Player& player, const Text& purpose) {
+    const ZVUserDefault& limits = *player.Config().userDefault;
+    if (purpose == "ChargeDrone") return limits.chargeDroneAdsRewardDailyCount;
+    if (purpose == "RentalBoost") return limits.increaseRentalAdsRewardDailyCount;
+    return kPigsADay;
+}
+
 // Refuses one too many.
 void Count(const Player& player, WatchedVideos& watched, const VideoWatchedRequest& request) {
     if (request.purpose == "LoginDoubleReward") {
         Require(watched.doubledLoginDate != player.user.lastLoginDate, "This visit's rewards were doubled already.");
         watched.doubledLoginDate = player.user.lastLoginDate;
     } else {
-        Require(++watched.counts.Edit()[request.purpose.str()] <= kADay,
+        Require(++watched.counts.Edit()[request.purpose.str()] <= MostADay(player, request.purpose),
                 "You have watched all of today's videos for this. Come back tomorrow!");
         watched.date = player.UtcNow();
     }
@@ -90,7 +98,7 @@ void VideoWatched(Player& player, const VideoWatchedRequest& request, VideoWatch
     const auto watched = WatchedBy(player);
     const bool isNew = !Contains(watched->videoIds, request.videoId);
     if (isNew) Count(player, *watched, request);
-    answer.isLastToday = watched->counts.Edit()[request.purpose.str()] >= kADay;
+    answer.isLastToday = watched->counts.Edit()[request.purpose.str()] >= MostADay(player, request.purpose);
     if (!isNew) return;
     AdRewardMessage message;
     message.adRewardPurpose = request.purpose;

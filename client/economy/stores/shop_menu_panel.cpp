@@ -171,7 +171,9 @@ Routine ShopMenuPanel::FetchNextOffers() {
             const Date ending = _storeModel ? _storeModel->expiredDate : Date();
             return !ending.empty() && ending.Time() + std::chrono::seconds(2) < Rules().UtcNow();
         });
+        const auto ended = _storeModel;
         GetStoreData();
+        co_await Until([this, ended] { return _storeModel != ended; });  // a refusal is told once
     }
 }
 

@@ -162,3 +162,15 @@ TEST_CASE_FIXTURE(StoreStage, "an open store fetches its next offer when the old
     Frames(30 * 60);
     CHECK(server.Count(api::queryStoreDetail) == 2);
 }
+
+TEST_CASE_FIXTURE(StoreStage, "a store that refuses its next offer is asked for it once") {
+    server.On(api::queryStoreDetail, [this](const auto&, auto& answer) {
+        answer.playableStore = std::make_shared<game::ZVPlayableStore>();
+        answer.playableStore->expiredDate = data.UtcNow() - std::chrono::hours(1);
+    });
+    Open("ConvenienceStorePanel");
+    const long before = server.Count(api::queryStoreDetail);
+    server.Refuse(api::queryStoreDetail, "You are too far away from this store.");
+    Frames(30 * 60);
+    CHECK(server.Count(api::queryStoreDetail) == before + 1);
+}

@@ -41,8 +41,9 @@ void AdButton::OnCreate() {
 }
 
 void AdButton::CheckForAdReady() {
-    if (isAdReady_ || adFailedToLoad_) return;
-    if (!WatchedVideos::DoMoreEarn(Purpose)) return AdFailedToLoad("", "");
+    if (adFailedToLoad_) return;
+    if (!WatchedVideos::DoMoreEarn(Purpose)) return AdFailedToLoad("", "");  // also when one is ready
+    if (isAdReady_) return;
     const auto ads = AdManager::Instance();
     isAdReady_ = ads && ads->AdReady();
     playButton->SetInteractable(isAdReady_);

@@ -77,11 +77,14 @@ TEST_CASE_FIXTURE(SessionStage,
 
     AlertController::Instance().DismissAllAlerts();
     server.Accept(api::videoWatched, R"({"isLastToday":true})");
+    AlertController::ShowDroneRefillAlert();
+    Frames(30);
+    const auto caption = [&] {
+        return screen.Root().FindInTree<AdButton>().at(0)->GetObject().FindInTree<engine::Label>().at(0)->Text();
+    };
+    CHECK(caption() == "Play Video");
     Frames(35 * 60);
     CHECK(server.Count(api::videoWatched) == 2);
     CHECK(server.requests.back().body == told);
-    AlertController::ShowDroneRefillAlert();
-    Frames(30);
-    CHECK(screen.Root().FindInTree<AdButton>().at(0)->GetObject().FindInTree<engine::Label>().at(0)->Text() ==
-          "Video Unavailable");
+    CHECK(caption() == "Video Unavailable");
 }
