@@ -6,7 +6,8 @@ void AddFingerSteps(ScriptSteps& steps);
 void AddEyeSteps(ScriptSteps& steps);
 void AddWorldSteps(ScriptSteps& steps);
 void AddRestlessSteps(ScriptSteps& steps);
+void AddAttentiveSteps(ScriptSteps& steps);
 
-Module ScriptModule() { return {.steps = {AddFingerSteps, AddEyeSteps, AddWorldSteps, AddRestlessSteps}}; }
+Module ScriptModule() { return {.steps = {AddFingerSteps, AddEyeSteps, AddWorldSteps, AddRestlessSteps, AddAttentiveSteps}}; }
 
 }  // namespace client

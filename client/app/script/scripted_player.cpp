@@ -108,6 +108,7 @@ void ScriptedPlayer::WaitUntil(const std::string& what, const std::function<bool
         if (waited >= seconds && Clock::now() >= realEnd)
             Fail("waited " + std::to_string(std::lround(seconds)) + " s in vain for " + what);
         if (waited >= seconds) std::this_thread::sleep_for(kFrameTime);
+        if (whileWaiting && ++framesWaited_ % 30 == 0) whileWaiting();
         Frame();
     }
 }

@@ -1,7 +1,7 @@
 // Steps of scripts that find drops on the screen. They remember the one they chose, as "the drop".
 #include "client/app/script/script.h"
 #include "client/map/drops/droppings.h"
-#include "client/map/map_scene.h"
+#include "client/map/look_around.h"
 #include "client/net/data_controller.h"
 #include "model/user.h"
 #include "model/user_items.h"
@@ -18,7 +18,6 @@ using Suits = std::function<bool(const DroppingItemComponent&)>;
 
 constexpr const char *kChosen = "the drop", *kItem = "the drop's item", *kExpected = "the count with the drop";
 constexpr std::chrono::minutes kLongEnough{3};  // for the rest of a script
-constexpr float kTurn = .02f;                   // radians a frame
 
 int64_t Held(const std::string& itemDesignId) {
     const ZVUser* user = DataController::Instance()->CurrentUser();
@@ -54,8 +53,7 @@ const DroppingItemComponent& LookFor(Player& player, const std::string& what, co
     const DroppingItemComponent* item = nullptr;
     player.WaitUntil(what, [&] {
         item = FindNearest(player.GetGame(), suits);
-        if (!item && Droppings::instance)
-            Droppings::instance->scene->orbit->cameraHolder->rotation *= glm::angleAxis(kTurn, Vec3(0, 1, 0));
+        if (!item) LookAround();
         return item != nullptr;
     });
     return *item;

@@ -60,6 +60,7 @@ public:
     bool bikeGenerated = false;               // a bike has been put on the map for the player
     engine::Handle<engine::Object> dialogue;  // while it is active, somebody is speaking
 
+    bool IsSomebodySpeaking() const { return dialogue && dialogue->IsActive(); }
     void RequestHalt(engine::Object& holder);
     void ReleaseHalt(engine::Object& holder);
     bool IsHalted() const;
@@ -99,7 +100,6 @@ private:
     bool TrySendGetItemGuide();
     bool TrySendBuyBuildingGuide(bool everywhere);
     bool IsOnTheWay() const;  // in a panel that a guide has led to
-    bool IsSomebodySpeaking() const { return dialogue && dialogue->IsActive(); }
 
     // map_hints.cpp
     bool HintAtStampDuty();

@@ -1,5 +1,6 @@
 // Presents each new level: those that were reached since the last visit once the player has arrived, others when
-// their message comes. A contract's stamp, the pose before the new house and an upgrade's celebration are not covered.
+// their message comes. A contract's stamp, the pose before the new house, an upgrade's celebration and people's words are
+// not covered.
 #pragma once
 
 #include <deque>
@@ -30,7 +31,7 @@ public:
 private:
     void Add(const Message& message);
     engine::Routine ShowLevelUpPanels();
-    static bool IsCelebrating();
+    static bool IsPlayerOccupied();
 
     inline static engine::Handle<engine::Object> awaited_;
     std::deque<Message> waiting_;

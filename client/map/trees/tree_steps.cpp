@@ -1,7 +1,7 @@
 // Steps of scripts that find trees on the screen. They remember the one they chose.
 #include "client/app/script/script.h"
 #include "client/map/drops/droppings.h"
-#include "client/map/map_scene.h"
+#include "client/map/look_around.h"
 #include "client/map/trees/road_tree_controller.h"
 #include "client/net/data_controller.h"
 
@@ -13,8 +13,7 @@ namespace {
 
 using Player = ScriptedPlayer;
 
-constexpr float kTurn = .02f;  // radians a frame
-constexpr float kNear = 150;   // metres: what falls further away may lie behind a house
+constexpr float kNear = 150;  // metres: what falls further away may lie behind a house
 Handle<RoadTreeController> chosen;
 
 const MainScene& Scene() { return *Droppings::instance->scene; }
@@ -46,7 +45,7 @@ RoadTreeController& LookForTree(Player& player) {
     chosen = {};
     player.WaitUntil("a tree within reach", [&] {
         if (RoadTreeController* tree = FindTree(player.GetGame())) chosen = *tree;
-        else if (Droppings::instance) Scene().orbit->cameraHolder->rotation *= glm::angleAxis(kTurn, Vec3(0, 1, 0));
+        else LookAround();
         return chosen.Exists();
     });
     return *chosen;

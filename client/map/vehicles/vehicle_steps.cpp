@@ -1,7 +1,6 @@
 // Steps of scripts about whatever drives. Vehicles do not wait, so looking for one and tapping it are one step.
 #include "client/app/script/script.h"
-#include "client/map/main_scene_controller.h"
-#include "client/map/map_scene.h"
+#include "client/map/look_around.h"
 #include "client/map/vehicles/traffic.h"
 #include "client/map/vehicles/uber_controller.h"
 
@@ -45,7 +44,6 @@ struct Found {
 
 // The player turns round until one drives by.
 Found LookFor(Player& player, bool isCargo) {
-    constexpr float kTurn = .02f;  // radians a frame
     constexpr double kPatience = 900;
     Found found;
     const auto isThere = [&] {
@@ -58,7 +56,7 @@ Found LookFor(Player& player, bool isCargo) {
                 return true;
             }
         }
-        Scene().orbit->cameraHolder->rotation *= glm::angleAxis(kTurn, Vec3(0, 1, 0));
+        LookAround();
         return false;
     };
     player.WaitUntil(isCargo ? "a cargo truck" : "a taxi", isThere, kPatience);
