@@ -164,7 +164,9 @@ void MapController::FellTrees() {
 // Ten a frame: each tree looks for its place with a ray.
 Routine MapController::Plant(Vec3 middle) {
     const glm::vec2 at = mapService->ToMap(middle);
-    PlantedArea area{at - TreeRange, at + TreeRange, {}};
+    PlantedArea area{at - TreeRange, at + TreeRange, {}, {}};
+    for (const PlantedArea& other : plantedAreaList)
+        if (const Square square{other.low, other.high}; square.Touches(area.low, area.high)) area.before.push_back(square);
     std::uint32_t seed = static_cast<std::uint32_t>(plantedAreaList.size()) * 7919 + 1;
     neededTreeNum = TreeNumber;
     std::vector<glm::vec2> places;
@@ -187,10 +189,14 @@ Routine MapController::Plant(Vec3 middle) {
     area.trees->Add<Crowd>(std::move(shadows));
 }
 
+bool MapController::PlantedArea::HasTreesAt(glm::vec2 point) const {
+    return Square{low, high}.Contains(point) &&
+           std::ranges::none_of(before, [&](const Square& square) { return square.Contains(point); });
+}
+
 bool MapController::ValidatePlantPosition(Vec3 point) {
     const glm::vec2 at = mapService->ToMap(point);
-    if (std::ranges::any_of(plantedAreaList,
-                            [&](const PlantedArea& a) { return Square{a.low, a.high}.Contains(at); })) {
+    if (std::ranges::any_of(plantedAreaList, [&](const PlantedArea& area) { return area.HasTreesAt(at); })) {
         --neededTreeNum;
         return false;
     }

@@ -69,7 +69,10 @@ public:
 private:
     struct PlantedArea {
         glm::vec2 low, high;
+        std::vector<engine::Square> before;  // had trees already, which may be forgotten earlier than this area
         engine::Handle<engine::Object> trees;
+
+        bool HasTreesAt(glm::vec2 point) const;
     };
     void Subscribe();
     void StyleSegment(engine::Object& segment, const engine::FeatureData& feature);
