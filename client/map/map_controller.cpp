@@ -17,6 +17,7 @@ namespace {
 
 constexpr float kLowestPlace = 2;  // metres: what is not higher stays scenery
 constexpr int kMostDraws = 20;     // for each tree, should a square be built over
+constexpr int kParts = 20;         // of a planted area, along each side
 
 }  // namespace
 
@@ -163,10 +164,11 @@ void MapController::FellTrees() {
 
 // Ten a frame: each tree looks for its place with a ray.
 Routine MapController::Plant(Vec3 middle) {
-    const glm::vec2 at = mapService->ToMap(middle);
+    const float partSize = 2 * TreeRange / kParts;  // on one grid, so that each part has trees of one area only
+    const glm::vec2 at = glm::round(mapService->ToMap(middle) / partSize) * partSize;
     PlantedArea area{at - TreeRange, at + TreeRange, {}, {}};
-    for (const PlantedArea& other : plantedAreaList)
-        if (const Square square{other.low, other.high}; square.Touches(area.low, area.high)) area.before.push_back(square);
+    for (int part = 0; part < kParts * kParts; ++part)
+        area.isOwn.push_back(!HasTreesAt(area.low + (glm::vec2(part % kParts, part / kParts) + .5f) * partSize));
     std::uint32_t seed = static_cast<std::uint32_t>(plantedAreaList.size()) * 7919 + 1;
     neededTreeNum = TreeNumber;
     std::vector<glm::vec2> places;
@@ -190,13 +192,18 @@ Routine MapController::Plant(Vec3 middle) {
 }
 
 bool MapController::PlantedArea::HasTreesAt(glm::vec2 point) const {
-    return Square{low, high}.Contains(point) &&
-           std::ranges::none_of(before, [&](const Square& square) { return square.Contains(point); });
+    if (!Square{low, high}.Contains(point)) return false;
+    const glm::ivec2 part = glm::min(glm::ivec2((point - low) / (high - low) * float(kParts)), kParts - 1);
+    return isOwn[static_cast<std::size_t>(part.y * kParts + part.x)];
+}
+
+bool MapController::HasTreesAt(glm::vec2 point) const {
+    return std::ranges::any_of(plantedAreaList, [&](const PlantedArea& area) { return area.HasTreesAt(point); });
 }
 
 bool MapController::ValidatePlantPosition(Vec3 point) {
     const glm::vec2 at = mapService->ToMap(point);
-    if (std::ranges::any_of(plantedAreaList, [&](const PlantedArea& area) { return area.HasTreesAt(at); })) {
+    if (HasTreesAt(at)) {
         --neededTreeNum;
         return false;
     }

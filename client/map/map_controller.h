@@ -69,7 +69,7 @@ public:
 private:
     struct PlantedArea {
         glm::vec2 low, high;
-        std::vector<engine::Square> before;  // had trees already, which may be forgotten earlier than this area
+        std::vector<bool> isOwn;  // for each part, by rows; others had trees of an earlier area
         engine::Handle<engine::Object> trees;
 
         bool HasTreesAt(glm::vec2 point) const;
@@ -80,6 +80,7 @@ private:
     void Progress(float progress);
     engine::Routine Plant(engine::Vec3 middle);
     void ForgetFarTrees();
+    bool HasTreesAt(glm::vec2 point) const;
     void FellTrees();
 
     std::vector<PlantedArea> plantedAreaList;

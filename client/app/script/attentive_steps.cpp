@@ -20,7 +20,8 @@ public:
                  TapIfSeen(player, "leaderboardButton"))
             isAtLeaderboard_ = true;
         else
-            for (const char* other : {"\"Tap to continue\"", "\"No, I don't.\"", "ZVAlertPanel/\"No\"", "contentContianer"})
+            for (const char* other :
+                 {"\"Tap to continue\"", "\"No, I don't.\"", "ZVAlertPanel/\"No\"", "contentContianer"})
                 if (TapIfSeen(player, other)) return;
     }
 

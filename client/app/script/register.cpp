@@ -8,6 +8,8 @@ void AddWorldSteps(ScriptSteps& steps);
 void AddRestlessSteps(ScriptSteps& steps);
 void AddAttentiveSteps(ScriptSteps& steps);
 
-Module ScriptModule() { return {.steps = {AddFingerSteps, AddEyeSteps, AddWorldSteps, AddRestlessSteps, AddAttentiveSteps}}; }
+Module ScriptModule() {
+    return {.steps = {AddFingerSteps, AddEyeSteps, AddWorldSteps, AddRestlessSteps, AddAttentiveSteps}};
+}
 
 }  // namespace client

@@ -1,6 +1,6 @@
 // Presents each new level: those that were reached since the last visit once the player has arrived, others when
-// their message comes. A contract's stamp, the pose before the new house, an upgrade's celebration and people's words are
-// not covered.
+// their message comes. A contract's stamp, the pose before the new house, an upgrade's celebration and people's words
+// are not covered.
 #pragma once
 
 #include <deque>
