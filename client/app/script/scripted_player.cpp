@@ -79,7 +79,8 @@ void ScriptedPlayer::Step(double seconds, Input input) {
         line_->Carry(seconds);
         base::RepeatableRun::Current()->Pass(seconds);
     }
-    game_->Step(seconds, std::move(input));
+    const auto step = [&] { game_->Step(seconds, std::move(input)); };
+    measure ? measure(step) : step();
     RaiseMistakes();
 }
 

@@ -1,0 +1,69 @@
+// Plays scripts with every third frame drawn, and tells which frames were long, in which lines, and what memory they
+// took.
+//     script_speed SCRIPT.play ... [options of ./play]
+// Other programs hardly change the CPU time of the main thread, which counts here; the rest draws beside it.
+#include <iostream>
+
+#include "bench/map_frames.h"
+#include "client/app/script/script.h"
+
+using namespace client;
+
+namespace {
+
+constexpr double kLong = 30;  // milliseconds
+
+double Megabytes(const char* name) {
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with(name)) return std::stod(line.substr(line.find(':') + 1)) / 1024;
+    return 0;
+}
+
+struct Moment {
+    double work, all;
+    std::string line;
+};
+
+void Play(const std::string& file, const std::vector<std::string>& arguments) {
+    const Script script = Script::FromFile(file);
+    std::vector<std::string> options = script.options;
+    options.insert(options.end(), arguments.begin(), arguments.end());
+    options.insert(options.end(), {"--script", file, "--fast"});
+    ScriptedPlayer player(ReadOptions(options), true);
+    std::vector<Moment> moments;
+    player.measure = [&](const auto& step) {
+        player.GetGame().painter->drawsFrames = moments.size() % 3 == 0;
+        const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID), all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+        step();
+        glFinish();
+        moments.push_back(
+            {Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all, player.line});
+    };
+    player.Frame();
+    script.Play(player);
+    std::cout << file << ": " << moments.size() << " frames, " << Megabytes("VmRSS") << " MB, at most "
+              << Megabytes("VmHWM") << " MB\n";
+    for (const Moment& moment : moments)
+        if (moment.work > kLong)
+            std::cout << "    " << std::lround(moment.work) << " ms, with all threads " << std::lround(moment.all)
+                      << ": " << moment.line << '\n';
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+    std::vector<std::string> arguments(words + 1, words + count), scripts;
+    while (!arguments.empty() && arguments.front().ends_with(".play")) {
+        scripts.push_back(arguments.front());
+        arguments.erase(arguments.begin());
+    }
+    for (const std::string& script : scripts) try {
+            Play(script, arguments);
+        } catch (const PlayFailure& failure) {
+            std::cout << failure.what() << std::endl;
+        }
+} catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+}
