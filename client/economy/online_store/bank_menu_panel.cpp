@@ -88,6 +88,7 @@ void MembershipDetailPanel::UpdateUI(const SaleBundleRef& bundle) {
 }
 
 void MembershipDetailPanel::PurchaseOnclick() {
+    if (!IsShown()) return;
     IAPManager::Instance()->CurrentSaleBundle = bundle_;
     AlertController::ShowFullScreenIndicatorBlockAlert();
     storeButton->Buy();

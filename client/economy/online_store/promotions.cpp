@@ -135,6 +135,7 @@ void PromotionDetailPanel::UpdateUI(const SaleBundleRef& bundle) {
 
 // The shop's own question comes last, in front of the indicator.
 void PromotionDetailPanel::PurchaseBtOnclick() {
+    if (!IsShown()) return;
     IAPManager::Instance()->CurrentSaleBundle = SaleBundle;
     if (PurchasedOnClicked) PurchasedOnClicked(SaleBundle);
     storeButton->Buy();

@@ -20,10 +20,10 @@ std::string Duration(int64_t seconds, bool isShort) {
 
 std::string Describe(const ZVSpiritDesign& boost) {
     std::string text = Translate("Watch a video to get\n<color=#f2a73d>");
-    const std::string type = Translate(EnumExtensions::ToReadableString(boost.spiritType));
+    const std::string type(EnumExtensions::ToReadableString(boost.spiritType));
     if (boost.spiritType == SpiritType::PurchaseCostModifier)
         text += Translate(Fill("{0}% off Property {1}", boost.argument * 100, type));
-    if (boost.spiritType == SpiritType::RentalModifier) text += Fill("{0}x {1}", boost.argument, type);
+    if (boost.spiritType == SpiritType::RentalModifier) text += Fill("{0}x {1}", boost.argument, Translate(type));
     return text + Translate("</color> for <color=#f2a73d>" + Duration(boost.durationInSeconds, false) + "</color>!");
 }
 

@@ -139,16 +139,11 @@ TEST_CASE_FIXTURE(GuideStage, "panels halt the guides until the last of them has
     Frames(40);
     CHECK_FALSE(guides.IsHalted());
 
-    // The one that leads to the applicants is still needed among them.
-    for (const GuideType guide : {GuideType::CollectRent, GuideType::AssignTenant}) {
-        const bool hasLedHere = guide == GuideType::AssignTenant;
-        guides.GuideToStep(guide);
-        Open<MenuPanel>("TenantApplicationMenuPanel");
-        CHECK(guides.IsHalted() != hasLedHere);
-        CHECK(guides.currentGuideType == (hasLedHere ? guide : GuideType::None));
-        MenuPanelController::CloseAllMenuPanels();
-        Frames(40);
-    }
+    // Also the one that has led there.
+    guides.GuideToStep(GuideType::AssignTenant);
+    Open<MenuPanel>("TenantApplicationMenuPanel");
+    CHECK(guides.IsHalted());
+    CHECK(guides.currentGuideType == GuideType::None);
 }
 
 TEST_CASE_FIXTURE(ClientStage, "the tutorial brings a widget in with its phase, lifts it and puts it back") {

@@ -45,9 +45,7 @@ void GuideRequireObject::OnDisable() {
 }
 
 void GuideHalt::OnEnable() {
-    const auto guides = MainSceneGuideManager::instance;
-    const bool hasLedHere = guides && spares != GuideType::None && guides->currentGuideType == spares;
-    if (guides && !hasLedHere) guides->RequestHalt(GetObject());
+    if (const auto guides = MainSceneGuideManager::instance) guides->RequestHalt(GetObject());
 }
 
 void GuideHalt::OnDisable() {

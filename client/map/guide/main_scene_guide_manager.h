@@ -37,15 +37,11 @@ public:
     void Bind(engine::Binder& binder) override { BIND(binder, guidePurpose, stepIndex); }
 };
 
-// Halts the guides while its object is active: <GuideHalt/>. One that has led there may go on: <GuideHalt
-// spares="AssignTenant"/>
+// Halts the guides while its object is active: <GuideHalt/>
 class GuideHalt : public engine::Component {
 public:
-    GuideType spares = GuideType::None;
-
     void OnEnable() override;
     void OnDisable() override;
-    void Bind(engine::Binder& binder) override { BIND(binder, spares); }
 };
 
 class MainSceneGuideManager : public engine::Component {

@@ -108,9 +108,8 @@ void RoomList::ReloadCells() {
             .name;
     };
     scroller_->Show(static_cast<int>(rows_.size()), [this](Object& cell, int row) { FillRow(cell, rows_[row]); });
-    filterIndicator->GetObject().SetActive(rows_.empty());
-    filterIndicator->EmptyString =
-        Translate(_readOnlyMode ? "No properties yet." : "No properties yet. Tap a building on the map to buy a room.");
+    filterIndicator->GetObject().SetActive(rows_.empty() && !_readOnlyMode);  // another's profile tells it itself
+    filterIndicator->EmptyString = Translate("No properties yet. Tap a building on the map to buy a room.");
     filterIndicator->SetState(UpdatingIndicatorState::EmptyData);
 }
 
