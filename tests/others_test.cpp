@@ -114,6 +114,10 @@ TEST_CASE_FIXTURE(TwoPlayers, "two players see each other, and throw at each oth
     APIController::Instance()->FollowUser(bob.id, {});
     bob.Do(api::follow, "{'userId':'" + annsId + "'}");
     ann.WaitUntil("his channel", [&] { return PusherManager::Instance()->IsSubscribed(moves); });
+    bob.Do(api::unFollow, "{'userId':'" + annsId + "'}");
+    ann.WaitUntil("silence", [&] { return !PusherManager::Instance()->IsSubscribed(moves); });
+    bob.Do(api::follow, "{'userId':'" + annsId + "'}");
+    ann.WaitUntil("his channel", [&] { return PusherManager::Instance()->IsSubscribed(moves); });
     APIController::Instance()->UnFollowUser(bob.id, {});
     ann.WaitUntil("silence", [&] { return !PusherManager::Instance()->IsSubscribed(moves); });
 }

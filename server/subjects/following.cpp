@@ -84,6 +84,13 @@ void FollowBack(Player& player, ZVFriendship& friendship) {
     player.Reached(ObjectiveFlag::FollowerCount, player.user.followerCount);
 }
 
+// The other's game hears the moves of those who follow each other, and of nobody else.
+void Tell(Player& player, const Text& otherId, const Ref<ZVFriendship>& friendship) {
+    FollowedByOthersMessage message;
+    message.friendship = friendship;
+    player.call.Announce(PusherHelper::PrivateUserChannelName(otherId), MessageType::FollowedByOthers, message);
+}
+
 void Follow(Player& player, const FollowFriendRequest& request, FollowFriendResponse& answer) {
     Require(request.userId != player.user.userId, "You cannot follow yourself.");
     const auto other = RequirePerson(player, request.userId);
@@ -95,9 +102,7 @@ void Follow(Player& player, const FollowFriendRequest& request, FollowFriendResp
     CountFollower(player, other->userId, 1);
     if (FindResident(other->userId)) FollowBack(player, *friendship);
     player.call.store.Put(*friendship);
-    FollowedByOthersMessage message;
-    message.friendship = friendship;
-    player.call.Announce(PusherHelper::PrivateUserChannelName(other->userId), MessageType::FollowedByOthers, message);
+    Tell(player, other->userId, friendship);
 }
 
 void UnFollow(Player& player, const UnFollowFriendRequest& request, UnFollowFriendResponse& answer) {
@@ -108,6 +113,7 @@ void UnFollow(Player& player, const UnFollowFriendRequest& request, UnFollowFrie
     status = FriendshipStatus::NotFollowingTheOther;
     CountFollower(player, request.userId, -1);
     player.call.store.Put(*answer.friendShip);
+    Tell(player, request.userId, answer.friendShip);
 }
 
 }  // namespace
