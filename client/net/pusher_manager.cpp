@@ -172,14 +172,11 @@ void PusherManager::SubscribeUserChannels() {
     if (const auto chat = data->SuggestChatChannel()) SubscribeToChannel(chat->channelKey);
 }
 
-void PusherManager::FollowFriends() {
-    const auto data = DataController::Instance();
-    for (const auto& friendship : data->Friendships()) {
-        const std::string channel =
-            PusherHelper::UserFriendLocationSharingChannelName(friendship->TheOtherUserId(data->CurrentUser()->userId));
-        if (friendship->IsFollowEachOther()) SubscribeToChannel(channel);
-        else UnsubscribeFromChannel(channel);
-    }
+void PusherManager::FollowFriend(const ZVFriendship& friendship) {
+    const Text friendId = friendship.TheOtherUserId(DataController::Instance()->CurrentUser()->userId);
+    const std::string channel = PusherHelper::UserFriendLocationSharingChannelName(friendId);
+    if (friendship.IsFollowEachOther()) SubscribeToChannel(channel);
+    else UnsubscribeFromChannel(channel);
 }
 
 void PusherManager::SubscribeToChannel(const std::string& channelName) {

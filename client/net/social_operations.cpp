@@ -5,7 +5,6 @@
 #include "api/leader_board_service.h"
 #include "client/net/answer_handling.h"
 #include "client/net/message_manager.h"
-#include "client/net/pusher_manager.h"
 #include "model/social.h"
 #include "model/user.h"
 
@@ -18,10 +17,7 @@ namespace {
 
 constexpr int32_t kConglomerateBoardLength = 50;
 
-constexpr auto kTakeFriendship = [](const auto& answer) {
-    Data().NewDataReceived(answer.friendShip);
-    PusherManager::Instance()->FollowFriends();
-};
+constexpr auto kTakeFriendship = [](const auto& answer) { Data().NewDataReceived(answer.friendShip); };
 
 // A chat's caller gets a failed answer whole, as JSON.
 template <class Step> auto ChatStep(PlainHandler handler, Step succeeded) {

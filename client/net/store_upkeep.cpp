@@ -137,9 +137,12 @@ void DataController::NewPusherMessageReceived(const PusherMessage& message) {
             if (!body->division) return GetWorld().logError(WrongContents("DivisionUpdated", "ZVDivision"));
             return NewDataReceived(body->division);
         }
-        case MessageType::FollowedByOthers:
-            NewDataReceived(BodyOf<FollowedByOthersMessage>(message)->friendship);
-            return PusherManager::Instance()->FollowFriends();
+        case MessageType::FollowedByOthers: {
+            const auto friendship = BodyOf<FollowedByOthersMessage>(message)->friendship;
+            NewDataReceived(friendship);
+            if (friendship) PusherManager::Instance()->FollowFriend(*friendship);
+            return;
+        }
         case MessageType::DivisionBuildingDesignChanged:
             return upgraded("DivisionBuildingDesignChanged",
                             BodyOf<DivisionBuildingDesignChangedMessage>(message)->googlePlaceId);

@@ -84,11 +84,12 @@ void FollowBack(Player& player, ZVFriendship& friendship) {
     player.Reached(ObjectiveFlag::FollowerCount, player.user.followerCount);
 }
 
-// The other's game hears the moves of those who follow each other, and of nobody else.
-void Tell(Player& player, const Text& otherId, const Ref<ZVFriendship>& friendship) {
+// Both, since their games hear each other's moves as long as they are friends.
+void Tell(Player& player, const Ref<ZVFriendship>& friendship) {
     FollowedByOthersMessage message;
     message.friendship = friendship;
-    player.call.Announce(PusherHelper::PrivateUserChannelName(otherId), MessageType::FollowedByOthers, message);
+    for (const Text& userId : {friendship->user1Id, friendship->user2Id})
+        player.call.Announce(PusherHelper::PrivateUserChannelName(userId), MessageType::FollowedByOthers, message);
 }
 
 void Follow(Player& player, const FollowFriendRequest& request, FollowFriendResponse& answer) {
@@ -102,7 +103,7 @@ void Follow(Player& player, const FollowFriendRequest& request, FollowFriendResp
     CountFollower(player, other->userId, 1);
     if (FindResident(other->userId)) FollowBack(player, *friendship);
     player.call.store.Put(*friendship);
-    Tell(player, other->userId, friendship);
+    Tell(player, friendship);
 }
 
 void UnFollow(Player& player, const UnFollowFriendRequest& request, UnFollowFriendResponse& answer) {
@@ -113,7 +114,7 @@ void UnFollow(Player& player, const UnFollowFriendRequest& request, UnFollowFrie
     status = FriendshipStatus::NotFollowingTheOther;
     CountFollower(player, request.userId, -1);
     player.call.store.Put(*answer.friendShip);
-    Tell(player, request.userId, answer.friendShip);
+    Tell(player, answer.friendShip);
 }
 
 }  // namespace
