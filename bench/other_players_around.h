@@ -5,7 +5,7 @@
 #include "api/messages.h"
 #include "base/json.h"
 #include "bench/map_frames.h"
-#include "client/net/message_manager.h"
+#include "client/net/channels/message_manager.h"
 #include "model/shared_user.h"
 
 namespace client {

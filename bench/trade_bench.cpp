@@ -12,7 +12,7 @@
 #include "client/economy/market/place_bid_panel.h"
 #include "client/net/sample_data.h"
 #include "design/designs.h"
-#include "server/residents.h"
+#include "server/city/residents.h"
 #include "server/subjects.h"
 
 using namespace game;

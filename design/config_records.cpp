@@ -2,9 +2,9 @@
 #include "design/calendar_news.h"
 #include "design/design_summary.h"
 #include "design/feature_settings.h"
+#include "design/formulas/tiers.h"
 #include "design/player_defaults.h"
 #include "design/sales.h"
-#include "design/tiers.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "design/cosmetic_design.h"
 #include "design/cost_reward_string.h"
 #include "design/default_config.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/improvement_design.h"
 #include "design/item_design.h"
 #include "design/missions.h"

@@ -2,7 +2,7 @@
 
 #include "base/numbers.h"
 #include "base/texts.h"
-#include "design/numeric_expression.h"
+#include "design/expressions/numeric_expression.h"
 #include "design/tenant_design.h"
 #include "design/vocabulary.h"
 #include "model/rule_context.h"

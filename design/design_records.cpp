@@ -3,11 +3,11 @@
 #include "design/building_design.h"
 #include "design/cosmetic_design.h"
 #include "design/drop_design.h"
+#include "design/formulas/tiers.h"
 #include "design/improvement_design.h"
 #include "design/item_design.h"
 #include "design/research_design.h"
 #include "design/spirit_design.h"
-#include "design/tiers.h"
 #include "design/uber_job_design.h"
 #include "model/market.h"
 

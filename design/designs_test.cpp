@@ -6,12 +6,12 @@
 #include <thread>
 
 #include "design/building_design.h"
-#include "design/building_factors.h"
 #include "design/calendar_news.h"
 #include "design/cosmetic_design.h"
 #include "design/cost_reward_string.h"
 #include "design/default_config.h"
-#include "design/formulas.h"
+#include "design/formulas/building_factors.h"
+#include "design/formulas/formulas.h"
 #include "design/improvement_design.h"
 #include "design/item_design.h"
 #include "design/research_design.h"

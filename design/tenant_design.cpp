@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "design/cost_reward_string.h"
-#include "design/numeric_expression.h"
+#include "design/expressions/numeric_expression.h"
 #include "model/division.h"
 #include "model/rule_context.h"
 #include "model/tenants.h"

@@ -4,8 +4,8 @@
 #include "design/building_design.h"
 #include "design/cost_reward.h"
 #include "design/cost_reward_string.h"
+#include "design/expressions/numeric_expression.h"
 #include "design/improvement_design.h"
-#include "design/numeric_expression.h"
 #include "model/division.h"
 
 namespace game {

@@ -3,14 +3,14 @@
 #include <doctest/doctest.h>
 
 #include "design/building_design.h"
-#include "design/building_factors.h"
 #include "design/cost_reward.h"
 #include "design/default_config.h"
 #include "design/drop_design.h"
+#include "design/formulas/building_factors.h"
+#include "design/formulas/tiers.h"
 #include "design/improvement_design.h"
 #include "design/item_design.h"
 #include "design/tenant_design.h"
-#include "design/tiers.h"
 #include "model/tenants.h"
 #include "model/testing/test_context.h"
 #include "model/user.h"

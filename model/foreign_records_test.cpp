@@ -7,10 +7,10 @@
 
 #include "base/record_table.h"
 #include "design/building_design.h"
-#include "design/building_factors.h"
 #include "design/cost_reward.h"
 #include "design/default_config.h"
 #include "design/drop_design.h"
+#include "design/formulas/building_factors.h"
 #include "design/improvement_design.h"
 #include "design/item_design.h"
 #include "design/player_defaults.h"

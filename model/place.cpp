@@ -5,7 +5,7 @@
 #include "base/numbers.h"
 #include "base/translate.h"
 #include "design/building_design.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/division.h"
 #include "model/rule_context.h"
 #include "model/user.h"

@@ -1,7 +1,7 @@
 // Any text is a requirement that player, room and tenant meet or not, or ends in an error that the rules name. As a
 // formula of the room, it has the same value whether it was read beforehand or not.
 #include "base/texts.h"
-#include "design/building_factors.h"
+#include "design/formulas/building_factors.h"
 #include "model/room_formula.h"
 #include "model/testing/fuzzing.h"
 

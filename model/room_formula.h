@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "design/numeric_expression.h"
+#include "design/expressions/numeric_expression.h"
 
 namespace game {
 

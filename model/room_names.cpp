@@ -2,8 +2,8 @@
 
 #include "base/numbers.h"
 #include "design/building_design.h"
-#include "design/formulas.h"
-#include "design/tiers.h"
+#include "design/formulas/formulas.h"
+#include "design/formulas/tiers.h"
 #include "design/vocabulary.h"
 #include "model/division.h"
 

@@ -1,5 +1,5 @@
 // Whatever room a server sends: its prices, rent and space can be worked out, or end in an error that the rules name.
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/testing/fuzzing.h"
 
 using namespace game;

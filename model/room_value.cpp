@@ -1,7 +1,7 @@
 #include "model/room_value.h"
 
 #include "design/building_design.h"
-#include "design/tiers.h"
+#include "design/formulas/tiers.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "model/statements.h"
 
 #include "base/texts.h"
-#include "design/expression_text.h"
+#include "design/expressions/expression_text.h"
 
 namespace game {
 namespace {

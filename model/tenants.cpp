@@ -2,7 +2,7 @@
 
 #include "base/texts.h"
 #include "base/translate.h"
-#include "design/logic_expression.h"
+#include "design/expressions/logic_expression.h"
 #include "design/tenant_design.h"
 #include "design/vocabulary.h"
 #include "model/division.h"

@@ -4,7 +4,7 @@
 #include "design/cost_reward.h"
 #include "design/default_config.h"
 #include "design/drop_design.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/item_design.h"
 #include "model/delivery_truck.h"
 #include "model/division.h"

@@ -5,7 +5,7 @@
 
 #include "api/messages.h"
 #include "design/designs.h"
-#include "server/places.h"
+#include "server/city/places.h"
 #include "server/records.h"
 
 namespace server {

@@ -1,7 +1,7 @@
 #include "server/player.h"
 
 #include "design/feature_settings.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/place_helper.h"
 #include "design/player_defaults.h"
 #include "design/storage_names.h"

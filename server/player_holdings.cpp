@@ -1,6 +1,6 @@
 // Paying and being paid.
 #include "design/cost_reward_string.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/item_design.h"
 #include "design/player_defaults.h"
 #include "design/spirit_design.h"

@@ -12,7 +12,7 @@
 #include "design/vocabulary.h"
 #include "model/user_audits.h"
 #include "model/user_look.h"
-#include "server/residents.h"
+#include "server/city/residents.h"
 #include "server/secrets.h"
 #include "server/subjects.h"
 

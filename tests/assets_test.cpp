@@ -15,7 +15,7 @@
 #include "design/storage_names.h"
 #include "engine/busy.h"
 #include "model/testing/test_context.h"
-#include "server/files.h"
+#include "server/network/files.h"
 #include "tests/test_server.h"
 
 using namespace client;

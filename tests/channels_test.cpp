@@ -6,7 +6,7 @@
 #include <set>
 
 #include "engine/channels/client.h"
-#include "server/channel_hub.h"
+#include "server/network/channel_hub.h"
 #include "tests/test_server.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "engine/busy.h"
 #include "engine/painter.h"
 #include "engine/render/display.h"
-#include "server/people.h"
+#include "server/city/people.h"
 
 using namespace engine;
 using namespace client;

@@ -8,7 +8,7 @@
 #include "client/app/local_server.h"
 #include "client/testing/session_stage.h"
 #include "design/cost_reward.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/sales.h"
 #include "design/tenant_design.h"
 #include "engine/ui/sprite.h"

@@ -6,8 +6,8 @@
 #include <set>
 
 #include "client/app/script/scripted_player.h"
+#include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/map_controller.h"
 #include "client/map/places/place_pictures.h"
 #include "client/net/data_controller.h"
 #include "design/building_design.h"

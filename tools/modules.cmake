@@ -203,9 +203,11 @@ function(show_coverage)
     endforeach()
 endfunction()
 
-# Every *.play in the folder is a test, with a server and data of its own. Its pictures go to build/played.
+# Every *.play in the folder is a test, with a server and data of its own. Its pictures go to build/played. What lies in
+# parts/ is included by others, and what lies in second/ is played by a second game.
 function(add_scripts folder)
-    file(GLOB scripts CONFIGURE_DEPENDS ${folder}/*.play)
+    file(GLOB_RECURSE scripts CONFIGURE_DEPENDS ${folder}/*.play)
+    list(FILTER scripts EXCLUDE REGEX "/${folder}/(parts|second)/")
     file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/played)
     foreach(script ${scripts})
         get_filename_component(name ${script} NAME_WE)

@@ -8,8 +8,8 @@
 #include "atlas/extract/extract.h"
 #include "atlas/extract/import.h"
 #include "base/game_time.h"
+#include "client/map/city/map_source.h"
 #include "client/map/hud/hud_arrival.h"
-#include "client/map/map_source.h"
 #include "client/net/device_identity.h"
 
 namespace client {

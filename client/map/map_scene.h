@@ -4,7 +4,7 @@
 #include "client/map/camera/camera_rotate_character.h"
 #include "client/map/camera/camera_to_object_visual_helper.h"
 #include "client/map/camera/flyin_camera_controller.h"
-#include "client/map/map_controller.h"
+#include "client/map/city/map_controller.h"
 #include "client/map/player/character_brain.h"
 
 namespace client {

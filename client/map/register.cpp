@@ -1,10 +1,10 @@
 #include "client/frame/module.h"
-#include "client/map/building_previews.h"
 #include "client/map/camera/group_camera.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
 #include "client/map/player/player_figure.h"
 #include "client/map/portraits/cosmetic_icons.h"
+#include "client/map/previews/building_previews.h"
 #include "client/net/connection_manager.h"
 
 using namespace engine;

@@ -6,7 +6,7 @@
 #include "client/map/places/places.h"
 #include "client/map/player/sold_sign.h"
 #include "client/map/scene_transitions.h"
-#include "client/net/message_manager.h"
+#include "client/net/channels/message_manager.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
 #include "model/droppings.h"

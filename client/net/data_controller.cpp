@@ -4,10 +4,10 @@
 #include "base/game_time.h"
 #include "base/texts.h"
 #include "client/frame/rules.h"
+#include "client/net/channels/message_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_container.h"
 #include "client/net/device_identity.h"
-#include "client/net/message_manager.h"
 #include "client/net/tutorial.h"
 #include "model/lists.h"
 

@@ -4,9 +4,9 @@
 
 #include "client/frame/component_extensions.h"
 #include "client/net/api_controller.h"
+#include "client/net/channels/pusher_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
-#include "client/net/pusher_manager.h"
 #include "design/place_helper.h"
 #include "design/storage_names.h"
 #include "model/droppings.h"

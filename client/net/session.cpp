@@ -3,10 +3,10 @@
 #include "client/net/ads/ad_manager.h"
 #include "client/net/ads/watched_videos.h"
 #include "client/net/api_controller.h"
+#include "client/net/channels/message_manager.h"
+#include "client/net/channels/pusher_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
-#include "client/net/message_manager.h"
-#include "client/net/pusher_manager.h"
 #include "client/net/sign_in_services.h"
 
 namespace client {

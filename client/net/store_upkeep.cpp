@@ -2,10 +2,10 @@
 #include <cmath>
 
 #include "client/net/api_controller.h"
+#include "client/net/channels/message_manager.h"
+#include "client/net/channels/pusher_manager.h"
 #include "client/net/data_container.h"
 #include "client/net/data_controller.h"
-#include "client/net/message_manager.h"
-#include "client/net/pusher_manager.h"
 #include "design/calendar_news.h"
 #include "design/research_design.h"
 #include "model/lists.h"

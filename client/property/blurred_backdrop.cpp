@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/map/photograph.h"
+#include "client/map/previews/photograph.h"
 #include "engine/app.h"
 
 namespace client {

@@ -5,7 +5,7 @@
 
 #include "client/frame/menu_panel.h"
 #include "client/net/sample_data.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/delivery_truck.h"
 #include "model/user.h"
 #include "model/user_items.h"

@@ -7,7 +7,7 @@
 #include "client/net/api_controller.h"
 #include "client/property/room_texts.h"
 #include "client/property/tenants/eviction_alert.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "engine/world.h"
 #include "model/room_value.h"
 

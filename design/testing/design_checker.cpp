@@ -11,6 +11,7 @@
 #include "design/cosmetic_design.h"
 #include "design/default_config.h"
 #include "design/feature_settings.h"
+#include "design/formulas/tiers.h"
 #include "design/improvement_design.h"
 #include "design/item_design.h"
 #include "design/npc_design.h"
@@ -19,7 +20,6 @@
 #include "design/task_design.h"
 #include "design/tenant_design.h"
 #include "design/testing/string_checker.h"
-#include "design/tiers.h"
 #include "design/uber_job_design.h"
 #include "design/vocabulary.h"
 

@@ -7,8 +7,8 @@
 #include "base/texts.h"
 #include "design/cost_reward_string.h"
 #include "design/default_config.h"
-#include "design/logic_expression.h"
-#include "design/numeric_expression.h"
+#include "design/expressions/logic_expression.h"
+#include "design/expressions/numeric_expression.h"
 #include "model/statements.h"
 
 namespace game {

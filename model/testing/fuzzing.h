@@ -5,7 +5,7 @@
 
 #include "design/building_design.h"
 #include "design/default_config.h"
-#include "design/expression_text.h"
+#include "design/expressions/expression_text.h"
 #include "design/item_design.h"
 #include "design/spirit_design.h"
 #include "design/tenant_design.h"

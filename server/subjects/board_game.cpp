@@ -3,10 +3,10 @@
 #include "design/building_design.h"
 #include "design/default_config.h"
 #include "design/feature_settings.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/player_defaults.h"
 #include "model/user_audits.h"
-#include "server/people.h"
+#include "server/city/people.h"
 #include "server/secrets.h"
 #include "server/subjects.h"
 

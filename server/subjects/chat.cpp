@@ -5,7 +5,7 @@
 #include "base/record_table.h"
 #include "design/storage_names.h"
 #include "model/shared_user.h"
-#include "server/people.h"
+#include "server/city/people.h"
 #include "server/secrets.h"
 #include "server/subjects.h"
 

@@ -11,7 +11,7 @@
 #include "model/shared_user.h"
 #include "model/social.h"
 #include "model/user_audits.h"
-#include "server/people.h"
+#include "server/city/people.h"
 #include "server/secrets.h"
 #include "server/subjects.h"
 

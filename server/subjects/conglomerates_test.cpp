@@ -3,7 +3,7 @@
 #include "api/other_social.h"
 #include "model/shared_user.h"
 #include "model/social.h"
-#include "server/people.h"
+#include "server/city/people.h"
 #include "server/testing/test_city.h"
 
 using namespace server;

@@ -1,7 +1,7 @@
 // Things on their way between the inventory and rooms. Their space is held for them where they are going.
 #include "design/building_design.h"
-#include "design/building_factors.h"
-#include "design/formulas.h"
+#include "design/formulas/building_factors.h"
+#include "design/formulas/formulas.h"
 #include "design/item_design.h"
 #include "model/delivery_truck.h"
 #include "server/secrets.h"

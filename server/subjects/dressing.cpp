@@ -7,8 +7,8 @@
 #include "design/vocabulary.h"
 #include "model/look_parts.h"
 #include "model/playable_location.h"
+#include "server/city/venues.h"
 #include "server/subjects.h"
-#include "server/venues.h"
 
 namespace server {
 namespace {

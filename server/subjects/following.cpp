@@ -5,7 +5,7 @@
 #include "design/feature_settings.h"
 #include "design/storage_names.h"
 #include "model/social.h"
-#include "server/people.h"
+#include "server/city/people.h"
 #include "server/subjects.h"
 
 namespace server {

@@ -1,8 +1,8 @@
 // Who has the most. Everybody with a score stands in one order, and ranks and boards are read from that.
 #include "api/leader_board_service.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/shared_user.h"
-#include "server/people.h"
+#include "server/city/people.h"
 #include "server/subjects.h"
 
 namespace server {

@@ -8,8 +8,8 @@
 #include "design/storage_names.h"
 #include "model/shared_user.h"
 #include "model/user_audits.h"
+#include "server/city/residents.h"
 #include "server/prepared_players.h"
-#include "server/residents.h"
 #include "server/subjects.h"
 
 namespace server {

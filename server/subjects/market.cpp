@@ -5,7 +5,7 @@
 #include "design/default_config.h"
 #include "design/storage_names.h"
 #include "design/vocabulary.h"
-#include "server/people.h"
+#include "server/city/people.h"
 #include "server/secrets.h"
 #include "server/trade.h"
 

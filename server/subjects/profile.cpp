@@ -5,7 +5,7 @@
 #include "design/name_validators.h"
 #include "design/player_defaults.h"
 #include "model/social.h"
-#include "server/people.h"
+#include "server/city/people.h"
 #include "server/subjects.h"
 
 namespace server {

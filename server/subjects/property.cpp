@@ -1,7 +1,7 @@
 // Buying rooms, rebuilding them and selling them back.
 #include "api/property_auction_service.h"
 #include "design/building_design.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/improvement_design.h"
 #include "design/storage_names.h"
 #include "model/delivery_truck.h"

@@ -1,6 +1,6 @@
 #include "api/property_auction_service.h"
 #include "api/tutorial_service.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/place_helper.h"
 #include "design/tenant_design.h"
 #include "model/delivery_truck.h"

@@ -4,9 +4,9 @@
 #include "api/place_service.h"
 #include "design/place_helper.h"
 #include "model/shared_user.h"
-#include "server/residents.h"
+#include "server/city/residents.h"
+#include "server/city/venues.h"
 #include "server/subjects.h"
-#include "server/venues.h"
 
 namespace server {
 namespace {

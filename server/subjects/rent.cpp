@@ -1,5 +1,5 @@
 // Collecting rent and interest.
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/tenants.h"
 #include "model/user_audits.h"
 #include "server/subjects.h"

@@ -1,6 +1,6 @@
 // Research: one step at a time, which takes game time or gems.
 #include "design/cost_reward_string.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/research_design.h"
 #include "server/subjects.h"
 

@@ -1,8 +1,8 @@
 // The residents' trade, so that one player alone finds something to buy, somebody to buy it, and rooms to bid for.
 #include "design/building_design.h"
-#include "design/formulas.h"
-#include "server/people.h"
-#include "server/residents.h"
+#include "design/formulas/formulas.h"
+#include "server/city/people.h"
+#include "server/city/residents.h"
 #include "server/trade.h"
 
 namespace server {

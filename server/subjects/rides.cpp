@@ -2,7 +2,7 @@
 #include "api/mini_game_service.h"
 #include "base/game_time.h"
 #include "design/cost_reward_string.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/item_design.h"
 #include "design/player_defaults.h"
 #include "design/uber_job_design.h"

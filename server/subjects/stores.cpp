@@ -5,12 +5,12 @@
 #include "base/compare.h"
 #include "design/cost_reward_string.h"
 #include "design/feature_settings.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/item_design.h"
 #include "design/storage_names.h"
-#include "server/residents.h"
+#include "server/city/residents.h"
+#include "server/city/venues.h"
 #include "server/subjects.h"
-#include "server/venues.h"
 
 namespace server {
 namespace {

@@ -2,8 +2,8 @@
 #include "api/task_service.h"
 #include "design/task_design.h"
 #include "model/user_tasks.h"
+#include "server/city/venues.h"
 #include "server/subjects.h"
-#include "server/venues.h"
 
 namespace server {
 namespace {

@@ -3,7 +3,7 @@
 
 #include "design/building_design.h"
 #include "design/cost_reward_string.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/player_defaults.h"
 #include "design/tenant_design.h"
 #include "model/user_audits.h"

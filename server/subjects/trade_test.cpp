@@ -3,13 +3,13 @@
 #include "api/in_box_message_service.h"
 #include "api/market_service.h"
 #include "api/property_auction_service.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/droppings.h"
 #include "model/market.h"
 #include "model/reservations.h"
 #include "model/room_value.h"
 #include "model/user_audits.h"
-#include "server/people.h"
+#include "server/city/people.h"
 #include "server/testing/test_city.h"
 
 using namespace server;

@@ -1,6 +1,6 @@
 // What advertising videos earn. Whoever sells them tells of each one that was watched.
 #include "api/video_service.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/player_defaults.h"
 #include "design/storage_names.h"
 #include "model/user_audits.h"

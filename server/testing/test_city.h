@@ -11,9 +11,9 @@
 #include "api/quorbit_account_service.h"
 #include "base/testing/temp_folder.h"
 #include "design/place_helper.h"
-#include "server/residents.h"
+#include "server/city/residents.h"
+#include "server/city/venues.h"
 #include "server/subjects.h"
-#include "server/venues.h"
 
 namespace server {
 

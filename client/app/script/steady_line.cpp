@@ -3,8 +3,8 @@
 #include <thread>
 
 #include "client/net/api_controller.h"
+#include "client/net/channels/pusher_manager.h"
 #include "client/net/detour.h"
-#include "client/net/pusher_manager.h"
 
 namespace client {
 

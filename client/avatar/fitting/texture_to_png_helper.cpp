@@ -3,7 +3,7 @@
 #include "client/figure/poses.h"
 #include "client/frame/thread_helper.h"
 #include "client/map/camera/camera_group_manager.h"
-#include "client/map/photograph.h"
+#include "client/map/previews/photograph.h"
 #include "client/net/current.h"
 #include "design/player_defaults.h"
 

@@ -5,7 +5,7 @@
 #include "client/figure/cast.h"
 #include "client/figure/npc_animation_controller.h"
 #include "client/figure/poses.h"
-#include "client/map/photograph.h"
+#include "client/map/previews/photograph.h"
 
 using namespace engine;
 using namespace models;

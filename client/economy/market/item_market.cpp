@@ -5,9 +5,9 @@
 #include "client/cells/items/item_design_list.h"
 #include "client/frame/standard_alerts.h"
 #include "client/net/api_controller.h"
+#include "client/net/channels/message_manager.h"
+#include "client/net/channels/pusher_manager.h"
 #include "client/net/current.h"
-#include "client/net/message_manager.h"
-#include "client/net/pusher_manager.h"
 #include "design/storage_names.h"
 
 namespace client {

@@ -6,7 +6,7 @@
 #include "client/frame/widgets/stepper_bar.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/item_design.h"
 #include "model/market.h"
 

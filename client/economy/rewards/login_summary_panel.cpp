@@ -9,7 +9,7 @@
 #include "client/map/map_messages.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/lists.h"
 #include "model/user_items.h"
 

@@ -5,7 +5,7 @@
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/frame/widgets/parse_names.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 
 using namespace engine;
 using game::CurrencyType;

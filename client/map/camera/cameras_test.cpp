@@ -2,10 +2,11 @@
 
 #include "client/map/camera/angles.h"
 #include "client/map/camera/button_camera_controller.h"
+#include "client/map/camera/camera_panel_helper.h"
 #include "client/map/camera/camera_rotate_character.h"
 #include "client/map/camera/camera_to_object_visual_helper.h"
 #include "client/map/camera/flyin_camera_controller.h"
-#include "engine/world.h"
+#include "engine/testing/stage.h"
 
 using namespace client;
 using namespace engine;
@@ -189,4 +190,17 @@ TEST_CASE_FIXTURE(Rig, "the free camera is faster higher up, and keeps within it
     CHECK(rig.position.y == 600);
     CHECK(Angles::Of(rig.rotation).pitch == Approx(90).epsilon(.01));
     CHECK(Angles::Of(rig.rotation).yaw == Approx(100).epsilon(.01));
+}
+
+TEST_CASE("a finger on a panel turns a camera's holder, which neither rolls nor tips over") {
+    Stage stage;
+    auto& panel = stage.Make(R"(<Object takesTouches="true"/>)").Add<CameraPanelHelper>();
+    Object& holder = stage.world.Root().AddChild("holder");
+    panel.cameraHolder = holder;
+    const Vec2 size = stage.screen.Size();
+    stage.Drag(size * .5f, {size.x * .2f, 0}, 20);
+    CHECK(Angles::Of(holder.rotation).yaw == Approx(-21).epsilon(.1));
+    CHECK(Angles::Of(holder.rotation).pitch == Approx(0));
+    for (int i = 0; i < 3; ++i) stage.Drag({size.x * .5f, size.y * .9f}, {0, size.y * -.8f}, 20);
+    CHECK(Angles::Of(holder.rotation).pitch == Approx(89));
 }

@@ -2,8 +2,8 @@
 
 #include "atlas/continents.h"
 #include "base/files.h"
+#include "client/map/city/map_source.h"
 #include "client/map/globe/earth_picture.h"
-#include "client/map/map_source.h"
 
 namespace client {
 

@@ -12,7 +12,7 @@
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
 #include "design/default_config.h"
-#include "design/tiers.h"
+#include "design/formulas/tiers.h"
 
 namespace client {
 

@@ -8,7 +8,7 @@
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/current.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "engine/world.h"
 #include "model/user_audits.h"
 

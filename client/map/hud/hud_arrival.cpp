@@ -8,7 +8,7 @@
 #include "client/net/current.h"
 #include "design/calendar_news.h"
 #include "design/cost_reward.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/division.h"
 
 using namespace engine;

@@ -11,7 +11,7 @@
 #include "design/cost_reward.h"
 #include "design/default_config.h"
 #include "design/feature_settings.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/player_defaults.h"
 #include "model/user_audits.h"
 

@@ -10,7 +10,7 @@
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/hud/resource_panel.h"
 #include "client/map/hud/tablet_overlay.h"
-#include "client/net/message_manager.h"
+#include "client/net/channels/message_manager.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"
 #include "design/default_config.h"

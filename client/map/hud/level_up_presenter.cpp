@@ -10,8 +10,8 @@
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/player/player_manager.h"
 #include "client/net/account/account_panels.h"
+#include "client/net/channels/message_manager.h"
 #include "client/net/current.h"
-#include "client/net/message_manager.h"
 #include "model/user_items.h"
 
 using namespace engine;

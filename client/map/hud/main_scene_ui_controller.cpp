@@ -19,8 +19,8 @@
 #include "client/map/main_scene_controller.h"
 #include "client/map/player/player_manager.h"
 #include "client/map/vehicles/ride_panels.h"
+#include "client/net/channels/message_manager.h"
 #include "client/net/current.h"
-#include "client/net/message_manager.h"
 #include "design/spirit_design.h"
 #include "model/user_side_tables.h"
 

@@ -1,6 +1,6 @@
 #include "client/map/hud/rent_totals.h"
 
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 
 namespace client {
 

@@ -3,8 +3,8 @@
 #include <set>
 
 #include "client/map/camera/flyin_camera_controller.h"
+#include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/map_controller.h"
 #include "client/map/markers/special_symbols.h"
 #include "client/map/others/pinned.h"
 #include "client/map/places/sign_layer.h"

@@ -11,7 +11,7 @@
 #include "client/map/others/pinned.h"
 #include "client/map/others/verify_manager.h"
 #include "client/map/places/sign_layer.h"
-#include "client/net/message_manager.h"
+#include "client/net/channels/message_manager.h"
 #include "client/testing/map_stage.h"
 #include "design/item_design.h"
 #include "engine/busy.h"

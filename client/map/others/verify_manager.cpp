@@ -1,8 +1,8 @@
 #include "client/map/others/verify_manager.h"
 
 #include "api/place_service.h"
-#include "client/map/map_controller.h"
-#include "client/map/map_source.h"
+#include "client/map/city/map_controller.h"
+#include "client/map/city/map_source.h"
 #include "client/map/others/place_on_map.h"
 #include "client/map/places/place_component.h"
 #include "client/net/api_controller.h"

@@ -1,7 +1,7 @@
 #include "client/map/places/place_pictures.h"
 
-#include "client/map/photograph.h"
 #include "client/map/places/place_state.h"
+#include "client/map/previews/photograph.h"
 #include "client/net/data_controller.h"
 #include "design/building_design.h"
 #include "model/division.h"

@@ -1,7 +1,7 @@
 // Pictures of buildings for lists and cards.
 #pragma once
 
-#include "client/map/camera_map_controller.h"
+#include "client/map/previews/camera_map_controller.h"
 #include "client/net/handlers.h"
 
 namespace game {

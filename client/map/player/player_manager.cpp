@@ -2,9 +2,9 @@
 
 #include "base/game_time.h"
 #include "client/frame/text/translate.h"
+#include "client/map/city/map_controller.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/map_controller.h"
 #include "client/map/player/navigation_waypoint.h"
 #include "client/map/player/position_controller.h"
 #include "client/net/api_controller.h"

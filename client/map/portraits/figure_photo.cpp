@@ -1,6 +1,6 @@
 #include "client/map/portraits/figure_photo.h"
 
-#include "client/map/photograph.h"
+#include "client/map/previews/photograph.h"
 
 namespace client {
 

@@ -4,11 +4,11 @@
 
 #include "base/repeatable_run.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/map/city/map_controller.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/map_controller.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/map/player/player_manager.h"
 #include "client/map/spirits/spirit_brain.h"

@@ -11,7 +11,7 @@
 #include "client/map/vehicles/uber_controller.h"
 #include "client/net/current.h"
 #include "design/default_config.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 
 namespace client {
 

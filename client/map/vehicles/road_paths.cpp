@@ -1,7 +1,7 @@
 #include "client/map/vehicles/road_paths.h"
 
+#include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/map_controller.h"
 
 namespace client::PathFindingHelper {
 

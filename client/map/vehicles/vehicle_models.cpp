@@ -3,7 +3,7 @@
 #include <mutex>
 
 #include "client/figure/poses.h"
-#include "client/map/map_source.h"
+#include "client/map/city/map_source.h"
 #include "engine/scene3d/carving.h"
 
 namespace client {

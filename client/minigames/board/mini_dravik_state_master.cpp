@@ -4,7 +4,7 @@
 #include "design/cost_reward.h"
 #include "design/default_config.h"
 #include "design/feature_settings.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/player_defaults.h"
 #include "model/division.h"
 #include "model/rule_context.h"

@@ -8,7 +8,7 @@
 #include "client/net/current.h"
 #include "client/property/portfolio/flat_list.h"
 #include "design/building_design.h"
-#include "design/tiers.h"
+#include "design/formulas/tiers.h"
 #include "model/room_value.h"
 #include "model/social.h"
 

@@ -16,7 +16,7 @@
 #include "client/net/current.h"
 #include "client/property/portfolio/room_cell.h"
 #include "design/building_design.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 
 namespace client {
 

@@ -10,12 +10,12 @@
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/sprite_toggle.h"
 #include "client/frame/widgets/updating_indicator.h"
+#include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/map_controller.h"
 #include "client/net/current.h"
 #include "client/property/sheet/building_menu_panel.h"
 #include "design/building_design.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/place.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 #include "client/app/script/sight.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/standard_alerts.h"
-#include "client/map/map_controller.h"
+#include "client/map/city/map_controller.h"
 #include "client/property/quick_list/quick_list_panel.h"
 #include "client/testing/map_stage.h"
 #include "model/division.h"

@@ -16,7 +16,7 @@
 #include "client/property/sheet/room_contents.h"
 #include "client/property/upgrade/design_offers.h"
 #include "design/default_config.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/item_design.h"
 
 namespace client {

@@ -9,7 +9,7 @@
 #include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 
 namespace client {
 

@@ -23,7 +23,7 @@
 #include "client/property/sheet/tenant_button.h"
 #include "client/property/tenants/tenant_application_menu_panel.h"
 #include "design/building_design.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/place.h"
 #include "model/user.h"
 #include "model/user_side_tables.h"

@@ -15,7 +15,7 @@
 #include "client/property/sheet/room_contents.h"
 #include "design/building_design.h"
 #include "design/default_config.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/place.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 
 namespace client {
 

@@ -29,7 +29,6 @@ public:
     void ButtonClicked();
 
     DivisionButtonState ButtonState() const { return buttonState_; }
-    DivisionButtonSelectionState SelectionState() const { return _buttonSelectionState; }
     const Card& SystemHoldRoomCard() const { return _systemHoldRoomCard; }
     int32_t Floor() const { return _floor; }
     int32_t Room() const { return _room; }  // 0: the cell of the floor itself

@@ -12,7 +12,7 @@
 #include "client/frame/text/formatting.h"
 #include "client/net/api_controller.h"
 #include "design/building_design.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/user.h"
 
 namespace client {

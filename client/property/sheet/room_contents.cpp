@@ -5,7 +5,7 @@
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/api_controller.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 
 namespace client {
 

@@ -12,7 +12,7 @@
 #include "client/net/tutorial.h"
 #include "client/property/tenants/eviction_alert.h"
 #include "design/default_config.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/player_defaults.h"
 #include "model/social.h"
 #include "model/user.h"

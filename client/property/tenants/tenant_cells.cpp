@@ -13,7 +13,7 @@
 #include "client/property/tenants/eviction_alert.h"
 #include "design/building_design.h"
 #include "design/cost_reward_string.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "model/user_side_tables.h"
 
 namespace client {

@@ -3,9 +3,9 @@
 
 #include "client/frame/lists/scroll_panel.h"
 #include "client/frame/open_panel.h"
-#include "client/map/camera_map_controller.h"
+#include "client/map/previews/camera_map_controller.h"
 #include "client/property/upgrade/design_offers.h"
-#include "design/building_factors.h"
+#include "design/formulas/building_factors.h"
 
 namespace client {
 

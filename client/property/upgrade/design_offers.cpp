@@ -6,7 +6,7 @@
 #include "client/net/current.h"
 #include "design/default_config.h"
 #include "design/designs.h"
-#include "design/formulas.h"
+#include "design/formulas/formulas.h"
 #include "design/player_defaults.h"
 #include "model/user_items.h"
 

@@ -12,8 +12,8 @@
 #include "client/map/guide/tutorial_object.h"
 #include "client/net/current.h"
 #include "design/designs.h"
+#include "design/formulas/tiers.h"
 #include "design/tenant_design.h"
-#include "design/tiers.h"
 #include "engine/motion/sprinkler.h"
 
 namespace client {

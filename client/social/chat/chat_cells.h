@@ -3,7 +3,7 @@
 
 #include "client/frame/lists/enhanced_scroll_cell.h"
 #include "client/frame/lists/scroll_cell.h"
-#include "client/net/message_manager.h"
+#include "client/net/channels/message_manager.h"
 
 namespace client {
 

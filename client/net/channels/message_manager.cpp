@@ -1,0 +1,212 @@
+#include "client/net/channels/message_manager.h"
+
+#include <algorithm>
+
+#include "api/chat_service.h"
+#include "api/friendship_service.h"
+#include "client/frame/component_extensions.h"
+#include "client/frame/standard_alerts.h"
+#include "client/net/api_controller.h"
+#include "client/net/channels/pusher_manager.h"
+#include "client/net/data_controller.h"
+#include "model/lists.h"
+#include "model/user.h"
+
+using namespace game;
+
+namespace client {
+
+namespace {
+
+constexpr int kDeepestBatch = 4;  // batches in batches
+
+UtcTime SentAt(const ChatMessageBase& message) try {
+    return message.sendingDateString.Time();
+} catch (const std::invalid_argument&) {
+    return {};
+}
+
+template <class Message> std::vector<Ref<Message>> OldestFirst(std::vector<Ref<Message>> messages) {
+    std::erase(messages, nullptr);
+    std::ranges::stable_sort(messages, {}, [](const auto& message) { return SentAt(*message); });
+    return messages;
+}
+
+// Public channels carry changes, too. Of all records in them only inbox messages name their player.
+bool IsForAnother(const ImpactedUserData& changes, const ZVUser& player) {
+    return std::ranges::any_of(changes.impactedInBoxMessages, [&](const auto& message) {
+        return message && !message->userId.empty() && message->userId != player.userId;
+    });
+}
+
+}  // namespace
+
+void MessageManager::OnStart() {
+    if (const auto pusher = PusherManager::Instance())
+        pusher->eventReceivedDelegate.Connect(*this,
+                                              [this](const PusherMessage& message) { PushMessageReceived(message); });
+}
+
+void MessageManager::ClearUserData() {
+    _allGroupMessages.Clear();
+    _allFriendMessages.clear();
+    _friendHistories.clear();
+    _journalMessages.Clear();
+    _chatChannels.clear();
+}
+
+// ---- What comes in
+
+void MessageManager::PushMessageReceived(const PusherMessage& message) {
+    const auto data = DataController::Instance();
+    if (!data || !data->CurrentUser()) return;  // meant for a session that has ended
+    const auto changes = BodyOf<PusherMessageBase>(message)->impactedUserData;
+    if (changes && !IsForAnother(*changes, *data->CurrentUser())) data->UserImpactComesIn(changes.get());
+    MessageAnalise(message);
+}
+
+void MessageManager::MessageAnalise(const PusherMessage& message) { Dispatch(message, 0); }
+
+void MessageManager::Dispatch(const PusherMessage& message, int depth) {
+    switch (message.messageType) {
+        case MessageType::ListOfMessages:
+            if (depth == kDeepestBatch) return;
+            for (const auto batch = BodyOf<RegionChannelPeriodicallyMessage>(message);
+                 const auto& inner : batch->pusherMessages)
+                if (inner) TryInvoke([&] { Dispatch(*inner, depth + 1); });
+            break;
+        case MessageType::ChatMessageToGroup: ChatToChannelMessageAnalise(BodyOf<ChatToChannelMessage>(message)); break;
+        case MessageType::ChatMessageToPlayer:
+            if (const auto chat = BodyOf<ChatToPlayerMessage>(message); !chat->senderUserId.empty()) {
+                NewFriendChatMessageReceived(chat->senderUserId.str(), chat);
+                friendChatMessageReceivedDelegate.Raise(chat->senderUserId.str(), chat);
+            }
+            break;
+        case MessageType::NewMarketPlaceItem:
+            if (const auto listing = BodyOf<NewMarketPlaceItemMessage>(message)->marketPlaceItem)
+                itemMarketMessageReceivedDelegate.Raise(listing);
+            break;
+        case MessageType::AuctionUpdate:
+            if (const auto update = BodyOf<AuctionUpdateMessage>(message); update->propertyAuction)
+                auctionMessageReceivedDelegate.Raise(*update);
+            break;
+        case MessageType::ConvenienceStoreItemCountUpdate:
+            if (const auto update = BodyOf<ConvenienceStoreItemCountUpdateMessage>(message);
+                !update->googlePlaceId.empty())
+                convenienceStoreMessageReceivedDelegate.Raise(*update);
+            break;
+        case MessageType::OtherDeviceLoginToAccount:
+            return AnotherDeviceLoggedIn(*BodyOf<OtherDeviceLoginToAccountMessage>(message));
+        default: break;
+    }
+    newMessageReceivedDelegate.Raise(message);
+}
+
+void MessageManager::AnotherDeviceLoggedIn(const OtherDeviceLoginToAccountMessage& message) {
+    if (message.oldSessionId.empty() || message.oldSessionId.str() != DataController::Instance()->SessionId) return;
+    // As a failure, so that the requests which the ended session now gets refused add no alerts of their own.
+    const std::string text = Translate("You have login from another device");
+    APIController::Instance()->failureAlerts.Show({Translate("Account"), text, "", text}, AfterFailure::Reload);
+}
+
+// ---- Public chat
+
+void MessageManager::ChatToChannelMessageAnalise(const Ref<ChatToChannelMessage>& message) {
+    if (!message || message->messageId.empty()) return;
+    if (_allGroupMessages.Merge(message)) chatMessageReceivedDelegate.Raise(message);
+}
+
+void MessageManager::NewGroupChatMessageReceived(const Ref<ChatToChannelMessage>& message) {
+    if (message) _allGroupMessages.Merge(message);
+}
+
+void MessageManager::SwitchGroupChatChannel(Ref<ChatChannel> channel, bool connect) {
+    const auto previous = std::exchange(_groupChatChannel, std::move(channel));
+    _allGroupMessages.Clear();
+    if (!previous || !connect) return;
+    PusherManager::Instance()->UnsubscribeFromChannel(previous->channelKey);
+    if (_groupChatChannel) PusherManager::Instance()->SubscribeToChannel(_groupChatChannel->channelKey);
+}
+
+void MessageManager::NewChatChannelsReceived(const Dict<int32_t>& userCounts) {
+    for (const auto& [key, count] : userCounts) {
+        Ref<ChatChannel>& channel = _chatChannels[key];
+        if (!channel) channel = std::make_shared<ChatChannel>(key);
+        channel->channelUserCount = count;
+    }
+}
+
+void MessageManager::ListHistoryChatMessages(FlagHandler handler) {
+    GetRecentMessagesRequest request;
+    if (_groupChatChannel) request.channelName = _groupChatChannel->channelKey;
+    const auto answered = [this, handler, asked = _groupChatChannel](const GetRecentMessagesResponse& answer,
+                                                                     ApiState state) {
+        if (state == ApiState::Success && asked == _groupChatChannel) {
+            for (const auto& message : answer.messages) NewGroupChatMessageReceived(message);
+            const auto all = OldestFirst(_allGroupMessages.All());  // newer ones may have been announced meanwhile
+            _allGroupMessages.Clear();
+            for (const auto& message : all) _allGroupMessages.Merge(message);
+        }
+        if (handler) handler->Invoke(state == ApiState::Success);
+    };
+    APIController::Instance()->PrivateApiRoutine(api::getChannelRecentMessages, request, WhileExists(*this, answered));
+}
+
+// ---- Chats with friends
+
+std::vector<Ref<ChatToPlayerMessage>> MessageManager::GetFriendMessages(const std::string& friendUserId) const {
+    const auto thread = _allFriendMessages.find(friendUserId);
+    return thread == _allFriendMessages.end() ? Thread() : thread->second;
+}
+
+void MessageManager::NewFriendChatMessageReceived(const std::string& friendUserId,
+                                                  const Ref<ChatToPlayerMessage>& message) {
+    if (!message) return;
+    Thread& thread = _allFriendMessages[friendUserId];
+    const auto isSame = [&](const auto& known) { return known->messageId == message->messageId; };
+    if (message->messageId.empty() || std::ranges::none_of(thread, isSame)) thread.push_back(message);
+}
+
+void MessageManager::ListFriendChatMessages(const std::string& friendUserId, FlagHandler handler) {
+    QueryFriendshipMessagesRequest request;
+    request.friendUserId = friendUserId;
+    const auto answered = [this, handler, friendUserId](const QueryFriendshipMessagesResponse& answer, ApiState state) {
+        if (state == ApiState::Success) {
+            _friendHistories.insert(friendUserId);
+            for (const auto& message : answer.friendMessages) NewFriendChatMessageReceived(friendUserId, message);
+            _allFriendMessages[friendUserId] = OldestFirst(GetFriendMessages(friendUserId));
+        }
+        if (handler) handler->Invoke(state == ApiState::Success);
+    };
+    APIController::Instance()->PrivateApiRoutine(api::queryFriendshipMessages, request, WhileExists(*this, answered));
+}
+
+// ---- Inbox
+
+std::vector<Ref<ZVUserInBoxMessage>> MessageManager::InboxMessageFilterProcess(InBoxMessageType type,
+                                                                               bool unreadOnly) const {
+    return Select(_journalMessages.All(), [&](const ZVUserInBoxMessage& message) {
+        return message.inBoxMessageType == type && !(unreadOnly && message.isRead);
+    });
+}
+
+void MessageManager::NewUJournalMessageReceieve(const List<ZVUserInBoxMessage>& messages) {
+    for (const auto& message : messages) {
+        if (!message) continue;
+        _journalMessages.Merge(message);
+        if (message->inBoxMessageType == InBoxMessageType::LevelUp)
+            OnNewLevelUpMessageReceived.Raise(_journalMessages.Find(message->inBoxMessageId));
+    }
+}
+
+void MessageManager::RemoveJournalMessage(const ZVUserInBoxMessage& message) {
+    _journalMessages.Remove(message.ModelId());
+}
+
+void MessageManager::ArchiveMessage(ZVUserInBoxMessage& message) {
+    message.isRead = true;
+    ++message.ModelVersion;
+    APIController::Instance()->ArchiveInBoxMessage(message.inBoxMessageId.str());
+}
+
+}  // namespace client
