@@ -21,6 +21,7 @@ void Print(const std::string& name, double value, const char* meaning) {
     std::cout << name << '=' << value << "\n    " << meaning << std::endl;
 }
 
+// Of the CPU times the tenth that is least: other programs on the machine only add to them.
 void Print(const std::string& name, const Frames& frames, const char* meaning) {
     std::cout << name << '=' << Quantile(frames.wall, .5) << "\n    " << meaning << "; worst "
               << Quantile(frames.wall, 1) << ", main thread's work " << Quantile(frames.cpu, .1) << ", worst "
