@@ -214,6 +214,7 @@ Routine MainSceneController::CheckReloadSignal() {
 }
 
 void MainSceneController::ReloadGame() {
+    transitions->Abandon();
     ClearAllDataCrossScene();
     AssetBundlerLoader::Instance()->ClearBundleDictionary();
     ConnectionManager::Instance()->Restart();

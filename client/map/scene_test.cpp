@@ -38,6 +38,12 @@ TEST_CASE_FIXTURE(MapStage, "the game begins anew when it comes back three minut
     comeBack(2min);
     CHECK(scenes.Current() == "MainScene");
     Player().WalkToPos({50, 0, 0});
+    SUBCASE("standing on the map") {}
+    SUBCASE("about to enter the board game") {
+        Controller().transitions->GotoBoardGameScene();
+        Wait(.99);
+        Controller().ReloadGame();
+    }
     comeBack(3min);
     CHECK(scenes.Current() == "LoadingScene");
     CHECK_FALSE(MainSceneController::instance);
@@ -82,6 +88,18 @@ TEST_CASE_FIXTURE(MapStage, "a tap on a building is dropped during a ride, and u
     CHECK_FALSE(fliesThere());
     tutorial.allowed = TouchTargetType::Extruded;
     CHECK(fliesThere());
+}
+
+TEST_CASE_FIXTURE(MapStage, "a building's sheet opens when the camera has come there, and not on the way elsewhere") {
+    ZVPlaceComponent& place = *Controller().GetBestAffordablePlaceComponents().at(0);
+    bool turnsAway = false;
+    SUBCASE("") {}
+    SUBCASE("turning away") { turnsAway = true; }
+    place.SignCliked();
+    Wait(.5);
+    if (turnsAway) Controller().RoamTo(48.2082, 16.3738);
+    Wait(1);
+    CHECK(MenuPanelController::IsMenuPanelOpen() != turnsAway);
 }
 
 TEST_CASE_FIXTURE(MapStage, "a visit shows a place far away, and the way back leads to the player") {

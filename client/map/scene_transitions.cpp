@@ -80,6 +80,10 @@ void SceneTransitions::Begin(Routine routine) {
     running_ = Run(WithoutTouches(std::move(routine)));
 }
 
+void SceneTransitions::Abandon() {
+    if (running_) running_->Stop();
+}
+
 Routine SceneTransitions::WithoutTouches(Routine routine) {
     if (!halting_) halting_ = GetObject().AddChild("transition");
     controller_.Enable3DTouch(false, *halting_);

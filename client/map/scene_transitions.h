@@ -21,6 +21,7 @@ public:
     void BuildingSold(const engine::Box& building);
     void GotoBoardGameScene();
     void FlyToEarth();
+    void Abandon();  // the game begins anew, and nothing here may load another scene
 
     engine::Routine FlyinCameraFlyDown();
 

@@ -40,7 +40,10 @@ public:
         };
         scene.MapRelocated.Connect(places, [&places] { places.signs->signDistance = 0; });
         places.flightWanted.Connect([](const Box& box) { FlyinCameraController::Find()->FlyToBuilding(box); });
-        places.sheetWanted.Connect([](ZVPlaceComponent& place) { PlayerManager::Instance()->ZVPlaceClicked(place); });
+        places.sheetWanted.Connect([](ZVPlaceComponent& place) {
+            // Not if the camera has been called elsewhere on its way.
+            if (!FlyinCameraController::Find()->Building().Empty()) PlayerManager::Instance()->ZVPlaceClicked(place);
+        });
         places.rentTaken.Connect(FlyRentToPurse);
     }
 
