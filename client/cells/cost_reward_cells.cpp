@@ -7,7 +7,6 @@
 #include "client/frame/lists/children.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
-#include "client/frame/text/translate.h"
 #include "design/item_design.h"
 #include "engine/world.h"
 #include "model/user.h"
@@ -96,7 +95,7 @@ void CostRewardCell::ShowIcon(const CostRewardItem& reward, const CostRewardStyl
     iconImage->GetObject().SetActive(true);
     GetRewardSprite(*iconImage, reward, std::move(shown));
     const auto design = reward.ZvItemDesign(rules);
-    if (itemName) itemName->SetText(design ? Translate(design->itemName.str()) : "");
+    if (itemName) itemName->SetText(design ? design->itemName.str() : "");
     if (design && rarityUiController && reward.IsItemReward()) rarityUiController->SetRarityColor(design->rarityType);
     const game::ZVUser* user = rules.CurrentUser();
     if (style.showAffordState && user && !user->HasEnoughResources(rules, reward)) UpdateColor(CantAffordColor);

@@ -50,7 +50,7 @@ void InventoryScrollCellController::UpdateUI() {
     const auto design = itemModel_->ItemDesign(Rules());
     const int64_t count = editItemsElement_ ? editItemsElement_->Quantity() : itemModel_->count();
     countText_->SetText(Fill("{0}", count));
-    if (itemDesText_) itemDesText_->SetText(design ? Translate(design->itemName.str()) : "");
+    if (itemDesText_) itemDesText_->SetText(design ? design->itemName.str() : "");
     if (attributeCellController_) attributeCellController_->UpdateAttributes(*itemModel_, useRedAttributeSprite_);
     if (rarityUiController_) rarityUiController_->SetRarityColor(itemModel_->GetRarityType(Rules()));
     if (editItemsElement_ && editItemsElement_->HideWhenEmpty()) GetObject().SetActive(count > 0);

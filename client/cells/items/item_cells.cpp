@@ -12,7 +12,7 @@ namespace {
 
 std::string NameOf(const game::ZVUserItem& item) {
     const auto design = item.ItemDesign(Rules());
-    return design ? Translate(design->itemName.str()) : "";
+    return design ? design->itemName.str() : "";
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ namespace {
 std::string TitleOf(game::RarityType rarity) {
     constexpr const char* kTitles[] = {"NONE", "COMMON", "ELITE", "UNIQUE", "EPIC", "HERO", "SPECIAL", "LEGENDARY"};
     const auto index = static_cast<std::size_t>(rarity);
-    return index < std::size(kTitles) ? Translate(kTitles[index]) : std::to_string(static_cast<int>(rarity));
+    return index < std::size(kTitles) ? kTitles[index] : std::to_string(static_cast<int>(rarity));
 }
 
 }  // namespace
@@ -41,9 +41,9 @@ void ItemDetailsMenuPanel::Init(const game::IItem& item) {
     const auto known = item.ItemDesign(Rules());
     const game::ZVItemDesign& design = known ? *known : kUnknown;
 
-    name_->SetText(Translate(design.itemName.str()));
+    name_->SetText(design.itemName.str());
     UpdateViewState();
-    if (showDescription) description_->SetText(Translate(design.description.str()));
+    if (showDescription) description_->SetText(design.description.str());
     rarityTitleText_->SetText(TitleOf(design.rarityType));
     if (showQuantity) countText_->SetText(Fill("x{0}", item.Quantity()));
     ApplyItemOn(*icon_, design);

@@ -2,7 +2,6 @@
 
 #include "client/cells/cost_reward_cells.h"
 #include "client/frame/lists/children.h"
-#include "client/frame/text/translate.h"
 #include "client/frame/widgets/pages.h"
 #include "client/frame/widgets/stepper_bar.h"
 #include "client/net/current.h"
@@ -44,7 +43,7 @@ void ItemCombineCell::UpdateCell(const Recipe& recipe, int index) {
     UpdateSourceItemCells();
     targetRewardCellController_->UpdateUI(game::CostRewardItem(recipe->targetItemDesignId, 0), {});
     const auto target = Rules().GetDesigns().items.FindById(recipe->targetItemDesignId);
-    targetItemDescription_->SetText(target ? Translate(target->description.str()) : "");
+    targetItemDescription_->SetText(target ? target->description.str() : "");
     Run(DrawLinesOnceSettled());
 }
 

@@ -57,7 +57,7 @@ void ItemMarketCell::UpdateUI() {
 
     itemDetailsCostRewardCell->UpdateUI(CostRewardItem(_item->itemDesignId, _item->quantity), {});
     rarityUIController->SetRarityColor(_itemDesign ? _itemDesign->rarityType : RarityType::Common);
-    itemTitleText->SetText(_itemDesign ? Translate(_itemDesign->itemName.str()) : "");
+    itemTitleText->SetText(_itemDesign ? _itemDesign->itemName.str() : "");
     sellerUsernameText->SetText(Translate("Seller: {0}", _item->sellerUsername.str()));
     const auto age = std::chrono::duration<double>(Rules().UtcNow() - _item->listedDate.Time());
     datePostedText->SetText(

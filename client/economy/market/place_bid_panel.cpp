@@ -7,7 +7,6 @@
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/countdown.h"
 #include "client/frame/text/formatting.h"
-#include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
@@ -103,7 +102,7 @@ void PlaceBidMenuPanel::InitUI(AuctionRef auction) {
     numpadCanvasGroup->SetActive(!isClosed && !isOwn);
     yourAuctionNotice->SetActive(!isClosed && isOwn);
     soldPanel->GetObject().SetActive(false);
-    dateTimeCountdown->SetDateTime(_auction->expiredDate.Time(), true, {}, Translate("Auction Closed!"));
+    dateTimeCountdown->SetDateTime(_auction->expiredDate.Time(), true, {}, "Auction Closed!");
     InitNumpadUI();
     UpdateBidUI();
     if (isClosed) AuctionEndedEvent();
@@ -140,7 +139,7 @@ void PlaceBidMenuPanel::InitNumpadUI() {
     numpadInputController->SetDefaultCurrency(_auction->currencyType);
     numpadInputController->SetDefaultPrice(double(LowestBid()));
     numpadInputController->numpadControl->SetValue(LowestBid());  // in the auction's own currency, and exactly
-    numpadInputController->SetValueLabelText(Translate("Place\nbid"));
+    numpadInputController->SetValueLabelText("Place\nbid");
 }
 
 void PlaceBidMenuPanel::UpdateBidUI() {
@@ -174,12 +173,12 @@ void PlaceBidMenuPanel::InputValueChanged() {
     Rect& confirm = *numpadInputController->GetObject().FindByName("confirmKey")->GetRect();
     confirm.interactable = false;
     if (IsOwn(_auction->currentWinnerUserId))
-        return numpadInputController->SetInfoText(Translate("You've got the top bid currently!"));
+        return numpadInputController->SetInfoText("You've got the top bid currently!");
     if (entered < lowest)
-        return Forbid(Translate("You need to bid at least {0} for it to be accepted!", ToGroupedString(lowest)));
-    if (available < lowest) return Forbid(Translate("Not enough resources to bid on this auction"));
-    if (available < entered) return Forbid(Translate("Not enough resources to make this bid!"));
-    numpadInputController->SetInfoText(Translate("Enter {0} or more.", ToGroupedString(lowest)));
+        return Forbid(Fill("You need to bid at least {0} for it to be accepted!", ToGroupedString(lowest)));
+    if (available < lowest) return Forbid("Not enough resources to bid on this auction");
+    if (available < entered) return Forbid("Not enough resources to make this bid!");
+    numpadInputController->SetInfoText(Fill("Enter {0} or more.", ToGroupedString(lowest)));
     confirm.interactable = true;
 }
 

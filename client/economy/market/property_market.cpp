@@ -4,7 +4,6 @@
 #include "client/cells/division_mini_profile.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/text/countdown.h"
-#include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/property/room_texts.h"
@@ -21,9 +20,9 @@ bool IsClosed(const ZVPropertyAuction& auction) { return auction.expiredDate.Tim
 
 std::string AddressOf(const ZVPropertyAuction& auction) {
     const auto& room = auction.roomCard;
-    return Translate("{0}\n<b>Level {1}, Lot {2}</b>",
-                     TextBlock::Escape(Spaced(auction.DivisionReadableAddress(Rules()))),  // it comes from others
-                     room ? room->floor : 0, room ? room->roomNumber : 0);
+    return Fill("{0}\n<b>Level {1}, Lot {2}</b>",
+                TextBlock::Escape(Spaced(auction.DivisionReadableAddress(Rules()))),  // it comes from others
+                room ? room->floor : 0, room ? room->roomNumber : 0);
 }
 
 // ---- The list
@@ -94,9 +93,9 @@ void PropertyMarketCell::UpdateUI() {
     divisionMiniProfile->UpdateUI(*_auction);
     addressText->SetText(AddressOf(*_auction));
     bidCostRewardCellController->UpdateReward(CostRewardItem(_auction->currencyType, _auction->currentBidPrice));
-    bidCountText->SetText(Translate("<color=#7bc5f6>{0}</color> bids", _auction->auctionHistory.size()));
-    sellerText->SetText(Translate("<b>Seller:</b> ") + TextBlock::Escape(_auction->sellerUserName.str()));
-    expiredCountdown->SetDateTime(_auction->expiredDate.Time(), false, {}, Translate("Auction Closed!"));
+    bidCountText->SetText(Fill("<color=#7bc5f6>{0}</color> bids", _auction->auctionHistory.size()));
+    sellerText->SetText("<b>Seller:</b> " + TextBlock::Escape(_auction->sellerUserName.str()));
+    expiredCountdown->SetDateTime(_auction->expiredDate.Time(), false, {}, "Auction Closed!");
     ShowState();
 }
 
@@ -105,7 +104,7 @@ void PropertyMarketCell::ShowState() {
     bidButton->GetObject().SetActive(!isClosed);
     closedStamp_->GetObject().SetActive(isClosed);
     closedStamp_->SetText(Translate(isSold ? "SOLD" : "NOT SOLD"));
-    biddingStatusText->SetText(Translate(!isClosed ? "Current bid:" : isSold ? "Winning bid:" : "Passed in"));
+    biddingStatusText->SetText(!isClosed ? "Current bid:" : isSold ? "Winning bid:" : "Passed in");
     bidCostRewardCellController->GetObject().SetActive(!isClosed || isSold);
     if (_auction->currencyType == CurrencyType::Gem) bidButton->SetKind(*gemsColor);
     if (_auction->currencyType == CurrencyType::Cash) bidButton->SetKind(*cashColor);

@@ -9,7 +9,6 @@
 #include "client/frame/rules.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
-#include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
 #include "design/cost_reward_string.h"
 #include "design/default_config.h"
@@ -43,7 +42,7 @@ void OfferView::ShowPrice(bool canBuy) {
     IAPPriceText->GetObject().SetActive(!isPaidInGame);
     storeButton->Show(SaleBundle->lastPartOfProductId.str(), canBuy);
     if (SaleBundle->IsIapPurchase()) return;
-    IAPPriceText->SetText(Translate("FREE"));
+    IAPPriceText->SetText("FREE");
     if (!isPaidInGame) return;
     const CostRewardItem& price = *cost->allItems.Get().front();
     nonIAPPriceText->SetText(ToFormattedString(price.count));

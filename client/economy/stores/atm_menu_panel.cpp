@@ -3,7 +3,6 @@
 #include <cstdio>
 
 #include "client/frame/standard_alerts.h"
-#include "client/frame/text/translate.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
@@ -53,7 +52,7 @@ void ATMNumpadInputController::OnEnable() {
     const ZVUser* player = CurrentPlayer();
     if (!player) return;
     const bool isWithdrawal = pageMode == PageMode::Withdraw;
-    SetValueLabelText(Translate(isWithdrawal ? "Withdraw" : "Deposit"));
+    SetValueLabelText(isWithdrawal ? "Withdraw" : "Deposit");
     numpadControl->maxValue = isWithdrawal ? player->Savings() : player->Cash();
     ResetValueText();
 }

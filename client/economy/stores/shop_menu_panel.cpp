@@ -9,7 +9,6 @@
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/standard_alerts.h"
-#include "client/frame/text/translate.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/hud/main_scene_ui_controller.h"
@@ -58,7 +57,7 @@ void ShopItemCellController::UpdateUI() {
     quantityAvailable->SetText(Fill("{0}", StoreItem->quantity));
     buyButton->Show(StoreItem);
     if (const auto design = StoreItem->ItemDesign(Rules())) {
-        itemDesignName->SetText(Translate(design->itemName.str()));
+        itemDesignName->SetText(design->itemName.str());
         rarityUiController->SetRarityColor(design->rarityType);
         attributeCellController->UpdateAttributes(*design, false);
         vipIcon->SetActive(design->HasDesignTag("viponly"));

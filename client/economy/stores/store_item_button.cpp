@@ -3,7 +3,6 @@
 #include "client/cells/item_pictures.h"
 #include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
-#include "client/frame/text/translate.h"
 #include "client/net/current.h"
 #include "design/cost_reward_string.h"
 #include "design/item_design.h"
@@ -43,7 +42,7 @@ void StoreItemButton::UpdateButtonColor() {
     priceText->SetColour(isInStock && !IsAffordable() ? kTooDear : kWhite);
     if (isInStock) return;
     buyButton->SetKind(*soldOutKind);
-    priceText->SetText(Translate("Sold Out"));
+    priceText->SetText("Sold Out");
 }
 
 // Asks the player's purse now: it may have filled since the button was drawn.

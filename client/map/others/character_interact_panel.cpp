@@ -2,7 +2,6 @@
 
 #include "client/cells/item_pictures.h"
 #include "client/cells/portrait.h"
-#include "client/frame/text/translate.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/others/other_players.h"
 #include "client/map/others/pinned.h"
@@ -24,8 +23,8 @@ void MiniUIPanelUsableItemCellController::Bind(Binder& binder) {
 void MiniUIPanelUsableItemCellController::UpdateCell(const game::Ref<game::ZVUserItem>& item, int) {
     itemModel = item;
     const auto design = item->ItemDesign(Rules());
-    name_->SetText(Fill("{0} <times>x{1}</times>", TextBlock::Escape(design ? Translate(design->itemName.str()) : ""),
-                        item->count()));
+    name_->SetText(
+        Fill("{0} <times>x{1}</times>", TextBlock::Escape(design ? design->itemName.str() : ""), item->count()));
     design ? ApplyItemOn(*image_, *design) : ShowPicture(*image_, "");
 }
 

@@ -50,8 +50,8 @@ void BlueprintUnlockAniController::ShowBlueprint(const std::string& description)
 void BlueprintUnlockAniController::ShowTexts(const Designs& unlocked) {
     const game::ZVBuildingDesign &first = *unlocked.front(), &last = *unlocked.back();
     titleText->SetText(Fill("<b>{0}</b>\n<size=12>Lv.{1} - Lv.{2}</size>",
-                            TextBlock::Escape(Translate(first.buildingDesignName.str())), first.level, last.level));
-    descriptionText->SetText(Translate(first.description.str()));
+                            TextBlock::Escape(first.buildingDesignName.str()), first.level, last.level));
+    descriptionText->SetText(first.description.str());
     if (const auto icon = last.IconImageDesign(Rules())) AssetBundlerLoader::Show(*buildingIcon, icon);
 }
 

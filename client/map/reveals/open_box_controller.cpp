@@ -4,7 +4,6 @@
 #include "client/cells/item_pictures.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
-#include "client/frame/text/translate.h"
 #include "client/frame/widgets/live_view.h"
 #include "client/map/reveals/item_model.h"
 #include "engine/motion/sprinkler.h"
@@ -72,9 +71,9 @@ void OpenBoxController::ShowNextItem() {
     const auto& design = designs_[itemIndex_];
     if (!newDesignIds_.IsAbsent()) newItemBadge_->SetActive(game::Contains(newDesignIds_, design->itemDesignId));
     LoadModel(design);
-    itemNameText_->SetText(Translate(design->itemName.str()));
+    itemNameText_->SetText(design->itemName.str());
     itemNameText_->SetColour(MainColourOf(*design, GetRect()));
-    itemDescriptionText_->SetText(Translate(design->description.str()));
+    itemDescriptionText_->SetText(design->description.str());
     bloom_->SetActive(false);
     ++itemIndex_;
 }
