@@ -18,24 +18,6 @@ engine::Vec2 ShownPoint(ScriptedPlayer& player) {
     return {middle.x, rect.GetScreen().Size().y - middle.y};
 }
 
-// Taps the words away, those of the next hint too, until nobody speaks or no tap goes on.
-void HearOut(ScriptedPlayer& player, const std::string& words) {
-    constexpr int kVain = 4, kSilence = 6;  // looks
-    std::string last;
-    player.WaitUntil("the words \"" + words + '"', [&] {
-        last = player.TextOf("tutorialText");
-        return last.find(words) != std::string::npos;
-    });
-    for (int vain = 0, silence = 0; vain < kVain && silence < kSilence; player.Wait(.5)) {
-        silence = player.Sees("tutorialText") ? 0 : silence + 1;
-        if (silence) continue;
-        player.Tap("contentContianer");
-        const std::string now = player.TextOf("tutorialText");
-        vain = now == last ? vain + 1 : 0;
-        last = now;
-    }
-}
-
 // Taps the words away until the player is shown what to do.
 void HearOut(ScriptedPlayer& player, game::TutorialPhase phase) {
     const auto manager = TutorialManager::Instance();
@@ -69,7 +51,6 @@ void AddTutorialSteps(ScriptSteps& steps) {
     steps.Add("hear step PHASE out", [](ScriptedPlayer& player, const Words& words) {
         HearOut(player, static_cast<game::TutorialPhase>(words.Number(0)));
     });
-    steps.Add("hear TEXT out", [](ScriptedPlayer& player, const Words& words) { HearOut(player, words.Text(0)); });
     steps.Add("do as told until step PHASE", [](ScriptedPlayer& player, const Words& words) {
         DoAsToldUntil(player, static_cast<game::TutorialPhase>(words.Number(0)));
     });
