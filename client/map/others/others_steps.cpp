@@ -1,10 +1,15 @@
 #include "client/app/script/script.h"
 #include "client/map/others/other_players.h"
 #include "client/map/others/pinned.h"
+#include "client/net/channels/pusher_manager.h"
 
 namespace client {
 
 void AddOthersSteps(ScriptSteps& steps) {
+    steps.AddCondition("open channels", [](ScriptedPlayer&, const Words&) {
+        const auto channels = PusherManager::Instance();
+        return channels && channels->ToString().find(": UnSubscribed") == std::string::npos;
+    });
     // Two games cannot share a fixed clock, and the server lets nothing hit before its time.
     steps.Add("wait SECONDS real seconds", [](ScriptedPlayer& player, const Words& words) {
         using namespace std::chrono;
