@@ -1,21 +1,21 @@
 #include <doctest/doctest.h>
 
-#include "api/chat_service.h"
-#include "api/general_service.h"
-#include "api/market_service.h"
+#include "api/account/general_service.h"
+#include "api/account/quorbit_account_service.h"
+#include "api/account/user_service.h"
+#include "api/economy/market_service.h"
 #include "api/messages.h"
-#include "api/other_property.h"
-#include "api/other_social.h"
-#include "api/place_service.h"
-#include "api/property_auction_service.h"
-#include "api/quorbit_account_service.h"
-#include "api/user_service.h"
+#include "api/property/other_property.h"
+#include "api/property/place_service.h"
+#include "api/property/property_auction_service.h"
+#include "api/social/chat_service.h"
+#include "api/social/other_social.h"
 #include "base/json.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
+#include "design/config/feature_settings.h"
 #include "design/design_summary.h"
-#include "design/feature_settings.h"
 #include "model/testing/test_context.h"
-#include "model/user_ability.h"
+#include "model/user/user_ability.h"
 
 using namespace game;
 

@@ -2,17 +2,17 @@
 
 #include "base/json.h"
 #include "base/record_table.h"
-#include "model/delivery_truck.h"
-#include "model/droppings.h"
-#include "model/impacted_user_data.h"
-#include "model/reservations.h"
-#include "model/social.h"
-#include "model/tenants.h"
-#include "model/user_ability.h"
-#include "model/user_audits.h"
-#include "model/user_items.h"
-#include "model/user_side_tables.h"
-#include "model/user_tasks.h"
+#include "model/division/tenants.h"
+#include "model/map/delivery_truck.h"
+#include "model/map/droppings.h"
+#include "model/others/social.h"
+#include "model/user/impacted_user_data.h"
+#include "model/user/reservations.h"
+#include "model/user/user_ability.h"
+#include "model/user/user_audits.h"
+#include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
+#include "model/user/user_tasks.h"
 
 namespace game {
 

@@ -1,15 +1,15 @@
 // 1,000 furnished rooms, and the applicants for one of them.
 #include <benchmark/benchmark.h>
 
-#include "design/building_design.h"
-#include "design/cost_reward.h"
-#include "design/default_config.h"
-#include "design/item_design.h"
-#include "design/tenant_design.h"
-#include "model/division.h"
+#include "design/config/default_config.h"
+#include "design/costs/cost_reward.h"
+#include "design/tables/building_design.h"
+#include "design/tables/item_design.h"
+#include "design/tables/tenant_design.h"
+#include "model/division/division.h"
 #include "model/testing/test_context.h"
-#include "model/user.h"
-#include "model/user_items.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
 
 using namespace game;
 

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/app.h"
-#include "engine/ui/list.h"
+#include "engine/ui/scrolling/list.h"
 #include "engine/ui/widgets.h"
 
 using namespace engine;

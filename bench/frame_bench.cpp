@@ -4,8 +4,8 @@
 #include <chrono>
 
 #include "client/app/game.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/menu_panel.h"
-#include "client/frame/standard_alerts.h"
 #include "client/net/sample_data.h"
 
 using namespace engine;

@@ -6,8 +6,8 @@
 #include "bench/map_frames.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/net/data_controller.h"
-#include "model/user.h"
-#include "model/user_items.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
 
 using namespace client;
 

@@ -2,11 +2,11 @@
 #include <benchmark/benchmark.h>
 #include <simdjson.h>
 
-#include "api/general_service.h"
+#include "api/account/general_service.h"
 #include "base/folders.h"
 #include "base/json.h"
-#include "design/building_design.h"
 #include "design/designs.h"
+#include "design/tables/building_design.h"
 
 using namespace game;
 

@@ -1,7 +1,7 @@
 // A hundred players on the leaderboard, and their faces.
 #include <benchmark/benchmark.h>
 
-#include "api/leader_board_service.h"
+#include "api/social/leader_board_service.h"
 #include "bench/map_frames.h"
 #include "client/frame/open_panel.h"
 #include "client/net/sample_data.h"

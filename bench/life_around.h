@@ -4,8 +4,8 @@
 #include "bench/other_players_around.h"
 #include "client/map/vehicles/traffic.h"
 #include "client/net/data_controller.h"
-#include "model/droppings.h"
-#include "model/playable_location.h"
+#include "model/map/droppings.h"
+#include "model/map/playable_location.h"
 
 namespace client {
 

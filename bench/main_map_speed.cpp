@@ -6,8 +6,8 @@
 #include <set>
 
 #include "bench/life_around.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/open_panel.h"
-#include "client/frame/standard_alerts.h"
 #include "client/map/player/player_manager.h"
 #include "client/map/player/position_controller.h"
 #include "engine/busy.h"

@@ -6,7 +6,7 @@
 #include "base/json.h"
 #include "bench/map_frames.h"
 #include "client/net/channels/message_manager.h"
-#include "model/shared_user.h"
+#include "model/others/shared_user.h"
 
 namespace client {
 

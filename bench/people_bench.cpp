@@ -7,7 +7,7 @@
 #include "client/social/friends/follow_list.h"
 #include "client/social/profile/public_profile_menu_panel.h"
 #include "client/testing/test_scene.h"
-#include "model/social.h"
+#include "model/others/social.h"
 
 using namespace client;
 using namespace engine;

@@ -1,17 +1,17 @@
 // The client's session against a practice server on this machine.
 #include <benchmark/benchmark.h>
 
-#include "api/place_service.h"
+#include "api/property/place_service.h"
 #include "client/app/game.h"
 #include "client/app/local_server.h"
 #include "client/frame/feature_manager.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/sample_data.h"
-#include "design/place_helper.h"
-#include "model/division.h"
-#include "model/place.h"
-#include "model/user.h"
+#include "design/names/place_helper.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
+#include "model/user/user.h"
 #include "tests/test_server.h"
 
 using namespace client;

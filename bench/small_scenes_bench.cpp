@@ -5,7 +5,7 @@
 #include <malloc.h>
 
 #include "bench/map_frames.h"
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/map/globe/earth_controller.h"
 #include "client/map/scene_transitions.h"
 #include "client/minigames/board/mini_dravik_scene_controller.h"

@@ -5,7 +5,7 @@
 #include "client/map/vehicles/job_routes.h"
 #include "client/net/data_controller.h"
 #include "design/designs.h"
-#include "design/uber_job_design.h"
+#include "design/tables/uber_job_design.h"
 
 using namespace client;
 using namespace engine;

@@ -1,14 +1,14 @@
 // The inventory, the collection book and the box's overlay, with far more designs than the game has.
 #include <benchmark/benchmark.h>
 
-#include "api/general_service.h"
+#include "api/account/general_service.h"
 #include "bench/map_frames.h"
 #include "client/cells/items/inventory_list.h"
 #include "client/cells/items/sample_items.h"
 #include "client/economy/inventory/profile_inventory_tab.h"
 #include "client/frame/feature_manager.h"
 #include "client/net/sample_data.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 using namespace client;
 using namespace engine;

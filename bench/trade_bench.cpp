@@ -2,8 +2,8 @@
 // need without their pixels. All in CPU time.
 #include <benchmark/benchmark.h>
 
-#include "api/market_service.h"
-#include "api/property_auction_service.h"
+#include "api/economy/market_service.h"
+#include "api/property/property_auction_service.h"
 #include "base/folders.h"
 #include "base/testing/temp_folder.h"
 #include "client/app/game.h"

@@ -2,11 +2,11 @@
 #include <benchmark/benchmark.h>
 
 #include "base/json.h"
-#include "model/impacted_user_data.h"
 #include "model/testing/test_context.h"
-#include "model/user.h"
-#include "model/user_items.h"
-#include "model/user_tasks.h"
+#include "model/user/impacted_user_data.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
+#include "model/user/user_tasks.h"
 
 using namespace game;
 

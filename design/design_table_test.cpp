@@ -4,7 +4,7 @@
 
 #include "base/json.h"
 #include "base/record_table.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 
 using namespace game;
 

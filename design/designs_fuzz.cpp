@@ -1,6 +1,6 @@
 // Whatever designs a server sends: they are refused with a JsonError, or the balance can be worked out with them.
-#include "design/calendar_news.h"
 #include "design/formulas/formulas.h"
+#include "design/tables/calendar_news.h"
 #include "model/testing/fuzzing.h"
 
 using namespace game;

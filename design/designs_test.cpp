@@ -5,23 +5,23 @@
 
 #include <thread>
 
-#include "design/building_design.h"
-#include "design/calendar_news.h"
-#include "design/cosmetic_design.h"
-#include "design/cost_reward_string.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
+#include "design/costs/cost_reward_string.h"
 #include "design/formulas/building_factors.h"
 #include "design/formulas/formulas.h"
-#include "design/improvement_design.h"
-#include "design/item_design.h"
-#include "design/research_design.h"
-#include "design/sales.h"
-#include "design/spirit_design.h"
-#include "design/task_design.h"
-#include "design/tenant_design.h"
-#include "design/uber_job_design.h"
+#include "design/tables/building_design.h"
+#include "design/tables/calendar_news.h"
+#include "design/tables/cosmetic_design.h"
+#include "design/tables/improvement_design.h"
+#include "design/tables/item_design.h"
+#include "design/tables/research_design.h"
+#include "design/tables/sales.h"
+#include "design/tables/spirit_design.h"
+#include "design/tables/task_design.h"
+#include "design/tables/tenant_design.h"
+#include "design/tables/uber_job_design.h"
 #include "model/testing/test_context.h"
-#include "model/user_side_tables.h"
+#include "model/user/user_side_tables.h"
 
 using namespace game;
 using namespace std::chrono;

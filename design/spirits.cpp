@@ -1,12 +1,12 @@
 #include "design/spirits.h"
 
 #include "base/numbers.h"
-#include "design/cost_reward.h"
-#include "design/spirit_design.h"
-#include "design/vocabulary.h"
+#include "design/costs/cost_reward.h"
+#include "design/names/vocabulary.h"
+#include "design/tables/spirit_design.h"
 #include "model/rule_context.h"
-#include "model/user.h"
-#include "model/user_side_tables.h"
+#include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 namespace game {
 

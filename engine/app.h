@@ -7,7 +7,7 @@
 #include "engine/device/settings.h"
 #include "engine/scenes.h"
 #include "engine/services/services.h"
-#include "engine/ui/canvas.h"
+#include "engine/ui/canvas/canvas.h"
 #include "engine/ui/screen.h"
 #include "engine/web/requests.h"
 #include "engine/world.h"

@@ -1,11 +1,11 @@
 // The designs that records name by id.
-#include "model/division.h"
-#include "model/market.h"
-#include "model/place.h"
-#include "model/playable_location.h"
+#include "model/division/division.h"
+#include "model/division/tenants.h"
+#include "model/map/place.h"
+#include "model/map/playable_location.h"
+#include "model/others/market.h"
+#include "model/others/shared_user.h"
 #include "model/rule_context.h"
-#include "model/shared_user.h"
-#include "model/tenants.h"
 
 namespace game {
 

@@ -3,11 +3,11 @@
 #include <cstdlib>
 
 #include "base/json.h"
-#include "model/division.h"
-#include "model/impacted_user_data.h"
-#include "model/place.h"
-#include "model/user.h"
-#include "model/user_look.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
+#include "model/user/impacted_user_data.h"
+#include "model/user/user.h"
+#include "model/user/user_look.h"
 
 using namespace game;
 

@@ -2,7 +2,7 @@
 // formula of the room, it has the same value whether it was read beforehand or not.
 #include "base/texts.h"
 #include "design/formulas/building_factors.h"
-#include "model/room_formula.h"
+#include "model/division/room_formula.h"
 #include "model/testing/fuzzing.h"
 
 using namespace game;

@@ -2,15 +2,15 @@
 
 #include <future>
 
-#include "design/building_design.h"
-#include "design/cost_reward.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
+#include "design/costs/cost_reward.h"
 #include "design/formulas/tiers.h"
-#include "design/item_design.h"
-#include "model/tenants.h"
+#include "design/tables/building_design.h"
+#include "design/tables/item_design.h"
+#include "model/division/tenants.h"
 #include "model/testing/test_context.h"
-#include "model/user_items.h"
-#include "model/user_side_tables.h"
+#include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
 
 using namespace game;
 

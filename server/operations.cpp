@@ -2,8 +2,8 @@
 
 #include <iostream>
 
-#include "design/place_helper.h"
-#include "design/storage_names.h"
+#include "design/names/place_helper.h"
+#include "design/names/storage_names.h"
 
 namespace server {
 namespace {

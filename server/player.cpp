@@ -1,12 +1,12 @@
 #include "server/player.h"
 
-#include "design/feature_settings.h"
+#include "design/config/feature_settings.h"
+#include "design/config/player_defaults.h"
 #include "design/formulas/formulas.h"
-#include "design/place_helper.h"
-#include "design/player_defaults.h"
-#include "design/storage_names.h"
-#include "model/user_audits.h"
-#include "model/user_tasks.h"
+#include "design/names/place_helper.h"
+#include "design/names/storage_names.h"
+#include "model/user/user_audits.h"
+#include "model/user/user_tasks.h"
 #include "server/secrets.h"
 #include "server/subjects.h"
 

@@ -5,14 +5,14 @@
 #include <functional>
 
 #include "base/random.h"
-#include "design/cost_reward.h"
-#include "design/default_config.h"
-#include "model/impacted_user_data.h"
+#include "design/config/default_config.h"
+#include "design/costs/cost_reward.h"
 #include "model/lists.h"
 #include "model/rule_context.h"
-#include "model/user.h"
-#include "model/user_items.h"
-#include "model/user_side_tables.h"
+#include "model/user/impacted_user_data.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
 #include "server/call.h"
 
 namespace game {

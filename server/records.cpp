@@ -1,16 +1,16 @@
 #include "server/records.h"
 
 #include "base/record_table.h"
-#include "model/delivery_truck.h"
-#include "model/droppings.h"
-#include "model/market.h"
-#include "model/place.h"
-#include "model/shared_user.h"
-#include "model/user.h"
-#include "model/user_audits.h"
-#include "model/user_items.h"
-#include "model/user_side_tables.h"
-#include "model/user_tasks.h"
+#include "model/map/delivery_truck.h"
+#include "model/map/droppings.h"
+#include "model/map/place.h"
+#include "model/others/market.h"
+#include "model/others/shared_user.h"
+#include "model/user/user.h"
+#include "model/user/user_audits.h"
+#include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
+#include "model/user/user_tasks.h"
 
 namespace server {
 

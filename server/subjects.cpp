@@ -1,6 +1,6 @@
 #include "server/subjects.h"
 
-#include "model/social.h"
+#include "model/others/social.h"
 #include "server/older_games.h"
 
 namespace server {

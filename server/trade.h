@@ -1,8 +1,8 @@
 // What market, auctions and the residents' trade need of each other.
 #pragma once
 
-#include "design/item_design.h"
-#include "model/market.h"
+#include "design/tables/item_design.h"
+#include "model/others/market.h"
 #include "server/subjects.h"
 
 namespace server {

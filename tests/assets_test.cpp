@@ -3,7 +3,7 @@
 #include <boost/asio/io_context.hpp>
 #include <mutex>
 
-#include "api/asset_bundle.h"
+#include "api/account/asset_bundle.h"
 #include "base/files.h"
 #include "client/app/game.h"
 #include "client/assets/asset_bundler_loader.h"
@@ -12,7 +12,7 @@
 #include "client/frame/feature_manager.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
 #include "engine/busy.h"
 #include "model/testing/test_context.h"
 #include "server/network/files.h"

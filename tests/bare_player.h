@@ -3,16 +3,16 @@
 
 #include <doctest/doctest.h>
 
+#include "api/account/pusher_service.h"
+#include "api/account/quorbit_account_service.h"
+#include "api/account/user_service.h"
 #include "api/messages.h"
-#include "api/pusher_service.h"
-#include "api/quorbit_account_service.h"
-#include "api/user_service.h"
-#include "design/place_helper.h"
-#include "design/storage_names.h"
+#include "design/names/place_helper.h"
+#include "design/names/storage_names.h"
 #include "engine/channels/client.h"
 #include "engine/web/requests.h"
-#include "model/location.h"
-#include "model/user.h"
+#include "model/map/location.h"
+#include "model/user/user.h"
 #include "server/records.h"
 #include "tests/test_server.h"
 

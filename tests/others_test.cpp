@@ -1,10 +1,10 @@
 // Two players on one practice server. A process holds one game, so the second player speaks to the server directly.
 #include <doctest/doctest.h>
 
-#include "api/friendship_service.h"
-#include "api/item_service.h"
-#include "api/place_service.h"
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "api/economy/item_service.h"
+#include "api/property/place_service.h"
+#include "api/social/friendship_service.h"
 #include "client/app/script/scripted_player.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
@@ -13,12 +13,12 @@
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
-#include "design/place_helper.h"
-#include "design/storage_names.h"
-#include "model/place.h"
-#include "model/shared_user.h"
-#include "model/user.h"
-#include "model/user_items.h"
+#include "design/names/place_helper.h"
+#include "design/names/storage_names.h"
+#include "model/map/place.h"
+#include "model/others/shared_user.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
 #include "tests/bare_player.h"
 
 using namespace client;

@@ -10,9 +10,9 @@
 #include "client/map/main_scene_controller.h"
 #include "client/map/places/place_pictures.h"
 #include "client/net/data_controller.h"
-#include "design/building_design.h"
-#include "engine/ui/sprite.h"
-#include "model/place.h"
+#include "design/tables/building_design.h"
+#include "engine/ui/canvas/sprite.h"
+#include "model/map/place.h"
 
 using namespace client;
 using namespace engine;

@@ -4,7 +4,7 @@
 #include <csignal>
 #include <fstream>
 
-#include "api/user_service.h"
+#include "api/account/user_service.h"
 #include "base/files.h"
 #include "base/folders.h"
 #include "base/testing/temp_folder.h"

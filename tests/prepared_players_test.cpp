@@ -1,5 +1,5 @@
-#include "api/division_service.h"
-#include "api/place_service.h"
+#include "api/property/division_service.h"
+#include "api/property/place_service.h"
 #include "base/files.h"
 #include "client/app/script/scripted_player.h"
 #include "client/frame/feature_manager.h"

@@ -1,8 +1,8 @@
 // A store on the map whose stock two players share.
 #include <doctest/doctest.h>
 
-#include "api/item_service.h"
-#include "api/playable_location_service.h"
+#include "api/economy/item_service.h"
+#include "api/property/playable_location_service.h"
 #include "base/repeatable_run.h"
 #include "client/app/script/scripted_player.h"
 #include "client/economy/stores/shop_menu_panel.h"

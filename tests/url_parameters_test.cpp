@@ -2,10 +2,10 @@
 
 #include <doctest/doctest.h>
 
-#include "api/division_service.h"
+#include "api/property/division_service.h"
 #include "base/json.h"
-#include "model/impacted_user_data.h"
-#include "model/user_items.h"
+#include "model/user/impacted_user_data.h"
+#include "model/user/user_items.h"
 
 TEST_CASE("URL parameters are read back as they were written") {
     auto item = std::make_shared<game::ZVUserItem>();

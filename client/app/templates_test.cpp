@@ -1,5 +1,5 @@
 #include "client/testing/client_stage.h"
-#include "engine/ui/sprite.h"
+#include "engine/ui/canvas/sprite.h"
 
 using namespace engine;
 using Problems = std::vector<std::string>;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "api/asset_bundle.h"
+#include "api/account/asset_bundle.h"
 #include "base/files.h"
 #include "base/folders.h"
 #include "base/json.h"
@@ -10,7 +10,7 @@
 #include "client/assets/replaced_picture.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/rules.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "base/files.h"
 #include "base/folders.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
 #include "engine/device/device.h"
 
 namespace client {

@@ -7,7 +7,7 @@
 #include <string>
 
 #include "base/json.h"
-#include "engine/ui/sprite.h"
+#include "engine/ui/canvas/sprite.h"
 #include "engine/xml_record.h"
 #include "model/enums.h"
 

@@ -4,8 +4,8 @@
 
 #include "base/testing/temp_folder.h"
 #include "client/assets/asset_controller.h"
-#include "model/impacted_user_data.h"
-#include "model/user_items.h"
+#include "model/user/impacted_user_data.h"
+#include "model/user/user_items.h"
 
 using namespace client;
 using game::LanguageType;

@@ -8,10 +8,10 @@
 #include "client/map/markers/marker_layer.h"
 #include "client/map/player/character_brain.h"
 #include "client/net/current.h"
-#include "design/cosmetic_design.h"
-#include "design/storage_names.h"
-#include "model/look_parts.h"
-#include "model/shared_user.h"
+#include "design/names/storage_names.h"
+#include "design/tables/cosmetic_design.h"
+#include "model/others/shared_user.h"
+#include "model/user/look_parts.h"
 
 using namespace game;
 

@@ -1,5 +1,5 @@
-#include "api/playable_location_service.h"
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "api/property/playable_location_service.h"
 #include "client/avatar/onboarding/onboarding_menu_panel.h"
 #include "client/avatar/stores/dressing_stores.h"
 #include "client/avatar/story/create_player_scene_controller.h"

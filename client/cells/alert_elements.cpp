@@ -1,9 +1,9 @@
 #include "client/cells/alert_elements.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "engine/app.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using game::CostRewardItem;

@@ -1,8 +1,8 @@
-// Prices, rewards and videos in alerts. Their builders are declared in client/frame/alert_elements.h.
+// Prices, rewards and videos in alerts. Their builders are declared in client/frame/alerts/alert_elements.h.
 #pragma once
 
 #include "client/cells/cost_reward_cells.h"
-#include "client/frame/alert_elements.h"
+#include "client/frame/alerts/alert_elements.h"
 #include "client/net/ads/ad_button.h"
 
 namespace client {

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/lists/children.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 
 namespace client {

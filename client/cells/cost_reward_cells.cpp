@@ -7,9 +7,9 @@
 #include "client/frame/lists/children.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 #include "engine/world.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using game::CostRewardItem;

@@ -2,7 +2,7 @@
 
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
-#include "design/building_design.h"
+#include "design/tables/building_design.h"
 
 namespace client {
 

@@ -3,8 +3,8 @@
 #include "base/extensions.h"
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/rules.h"
-#include "design/asset_design.h"
-#include "design/item_design.h"
+#include "design/tables/asset_design.h"
+#include "design/tables/item_design.h"
 
 using namespace engine;
 

@@ -2,9 +2,9 @@
 
 #include "client/frame/text/translate.h"
 #include "client/net/current.h"
-#include "design/tenant_design.h"
-#include "model/division.h"
-#include "model/user.h"
+#include "design/tables/tenant_design.h"
+#include "model/division/division.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

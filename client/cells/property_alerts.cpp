@@ -1,8 +1,8 @@
 #include "client/cells/property_alerts.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/open_panel.h"
-#include "client/frame/standard_alerts.h"
 
 using namespace engine;
 

@@ -6,8 +6,8 @@
 #include "client/cells/attribute_cells.h"
 #include "client/cells/portrait.h"
 #include "client/cells/reward_alert.h"
-#include "client/frame/alert_elements.h"
-#include "client/frame/game_alerts.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/game_alerts.h"
 
 namespace client {
 

@@ -1,15 +1,15 @@
 // The standard alerts that show prices and rewards.
 #include "client/cells/alert_elements.h"
 #include "client/cells/reward_alert.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
-#include "design/cost_reward_string.h"
-#include "design/default_config.h"
-#include "design/sales.h"
-#include "model/user.h"
-#include "model/user_items.h"
+#include "design/config/default_config.h"
+#include "design/costs/cost_reward_string.h"
+#include "design/tables/sales.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
 
 using namespace engine;
 using base::Translate;

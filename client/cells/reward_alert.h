@@ -3,7 +3,7 @@
 #include <string>
 
 #include "client/cells/cost_reward_cells.h"
-#include "client/frame/alert.h"
+#include "client/frame/alerts/alert.h"
 #include "engine/tween.h"
 
 namespace client {

@@ -1,8 +1,8 @@
 #include "client/cells/tenant_sprites.h"
 
 #include "client/frame/rules.h"
-#include "design/vocabulary.h"
-#include "model/user.h"
+#include "design/names/vocabulary.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -3,7 +3,7 @@
 #include "client/figure/blinking.h"
 #include "client/figure/looks.h"
 #include "client/net/data_controller.h"
-#include "model/shared_user.h"
+#include "model/others/shared_user.h"
 
 namespace client {
 

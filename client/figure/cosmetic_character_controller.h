@@ -11,8 +11,8 @@
 #include "client/assets/asset_bundler_loader.h"
 #include "client/figure/figure_animator.h"
 #include "client/figure/outfit.h"
-#include "design/cosmetic_design.h"
-#include "model/user_look.h"
+#include "design/tables/cosmetic_design.h"
+#include "model/user/user_look.h"
 
 namespace game {
 struct ZVSharedUserData;

@@ -1,6 +1,6 @@
 #include "client/figure/looks.h"
 
-#include "design/cosmetic_design.h"
+#include "design/tables/cosmetic_design.h"
 #include "model/rule_context.h"
 
 namespace client {

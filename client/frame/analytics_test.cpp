@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/analytics_manager.h"
-#include "client/frame/standard_alerts.h"
 #include "client/testing/session_stage.h"
 
 using namespace client;

@@ -1,7 +1,7 @@
 #include "client/frame/resources.h"
 
 #include "client/frame/feature_manager.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
 #include "engine/app.h"
 
 namespace client {

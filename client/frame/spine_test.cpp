@@ -7,7 +7,7 @@
 #include "client/net/start/diagnostics.h"
 #include "client/net/start/loading_scene.h"
 #include "client/testing/session_stage.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 #include "engine/busy.h"
 #include "engine/physics/physics.h"
 

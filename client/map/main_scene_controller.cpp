@@ -2,10 +2,10 @@
 
 #include "base/game_time.h"
 #include "client/assets/asset_bundler_loader.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/object_pool.h"
-#include "client/frame/standard_alerts.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/map_messages.h"
 #include "client/map/map_scene.h"
@@ -18,9 +18,9 @@
 #include "client/net/data_controller.h"
 #include "client/net/start/loading_scene.h"
 #include "client/net/tutorial.h"
-#include "design/feature_settings.h"
-#include "model/division.h"
-#include "model/user.h"
+#include "design/config/feature_settings.h"
+#include "model/division/division.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -9,8 +9,8 @@
 #include "client/net/channels/message_manager.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
-#include "model/droppings.h"
-#include "model/user.h"
+#include "model/map/droppings.h"
+#include "model/user/user.h"
 
 using namespace client;
 using namespace engine;

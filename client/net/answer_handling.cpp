@@ -1,8 +1,8 @@
 #include "client/net/answer_handling.h"
 
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/text/translate.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace client::answer_handling {
 

@@ -15,7 +15,7 @@
 #include "client/net/api_requests.h"
 #include "client/net/handlers.h"
 #include "model/enums.h"
-#include "model/reservations.h"
+#include "model/user/reservations.h"
 
 namespace game {
 enum class LeaderBoardType : int32_t;

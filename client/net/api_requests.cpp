@@ -7,8 +7,8 @@
 #include "client/frame/feature_manager.h"
 #include "client/net/data_controller.h"
 #include "client/net/detour.h"
-#include "design/default_config.h"
-#include "model/user.h"
+#include "design/config/default_config.h"
+#include "model/user/user.h"
 
 using namespace game;
 

@@ -1,10 +1,10 @@
 // The loading phases, the restart and the back key. The steps of the start are in start_up.cpp.
 #include "client/net/connection_manager.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/hierarchy_controller.h"
-#include "client/frame/standard_alerts.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
@@ -12,7 +12,7 @@
 #include "client/net/data_controller.h"
 #include "client/net/start/loading_scene.h"
 #include "client/net/tutorial.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 
 using namespace engine;
 using base::Translate;

@@ -5,8 +5,8 @@
 #include <optional>
 #include <set>
 
-#include "api/place_service.h"
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "api/property/place_service.h"
 #include "client/frame/game_scene_controller.h"
 #include "client/net/handlers.h"
 #include "engine/signal.h"

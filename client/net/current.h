@@ -4,7 +4,7 @@
 #include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
 #include "engine/signal.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace client {
 

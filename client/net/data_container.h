@@ -1,20 +1,20 @@
 // What the DataController holds from one login to the next restart. For its own files only.
 #pragma once
 
-#include "api/quorbit_account_service.h"
+#include "api/account/quorbit_account_service.h"
 #include "client/net/record_list.h"
-#include "engine/ui/sprite.h"
-#include "model/delivery_truck.h"
-#include "model/division.h"
-#include "model/droppings.h"
-#include "model/market.h"
-#include "model/place.h"
-#include "model/playable_location.h"
-#include "model/social.h"
-#include "model/user.h"
-#include "model/user_items.h"
-#include "model/user_side_tables.h"
-#include "model/user_tasks.h"
+#include "engine/ui/canvas/sprite.h"
+#include "model/division/division.h"
+#include "model/map/delivery_truck.h"
+#include "model/map/droppings.h"
+#include "model/map/place.h"
+#include "model/map/playable_location.h"
+#include "model/others/market.h"
+#include "model/others/social.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
+#include "model/user/user_tasks.h"
 
 namespace client {
 

@@ -11,8 +11,8 @@
 #include "client/net/record_list.h"
 #include "engine/signal.h"
 #include "model/enums.h"
-#include "model/impacted_user_data.h"
 #include "model/rule_context.h"
+#include "model/user/impacted_user_data.h"
 
 namespace game {
 struct BindEmailToQuorIdResponse;

@@ -1,14 +1,14 @@
 // What the server tells the store.
-#include "api/general_service.h"
+#include "api/account/general_service.h"
 #include "base/game_time.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/data_container.h"
 #include "client/net/data_controller.h"
-#include "design/calendar_news.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 #include "design/design_summary.h"
-#include "design/place_helper.h"
+#include "design/names/place_helper.h"
+#include "design/tables/calendar_news.h"
 #include "model/lists.h"
 
 using namespace game;

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
 #include "engine/app.h"
 
 namespace client {

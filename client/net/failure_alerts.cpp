@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/translate.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/game_scene_controller.h"
-#include "client/frame/standard_alerts.h"
 
 namespace client {
 

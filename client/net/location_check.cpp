@@ -1,7 +1,7 @@
 // Sees to it that the device's location service runs, with the player's help where it does not.
 #include "base/translate.h"
-#include "client/frame/alert_elements.h"
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/net/connection_manager.h"
 
 using namespace engine;

@@ -7,12 +7,12 @@
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
-#include "design/place_helper.h"
-#include "design/storage_names.h"
-#include "model/droppings.h"
-#include "model/place.h"
-#include "model/playable_location.h"
-#include "model/shared_user.h"
+#include "design/names/place_helper.h"
+#include "design/names/storage_names.h"
+#include "model/map/droppings.h"
+#include "model/map/place.h"
+#include "model/map/playable_location.h"
+#include "model/others/shared_user.h"
 
 using namespace game;
 

@@ -1,8 +1,8 @@
-#include "api/division_service.h"
-#include "api/place_service.h"
-#include "api/quorbit_account_service.h"
+#include "api/account/quorbit_account_service.h"
+#include "api/property/division_service.h"
+#include "api/property/place_service.h"
 #include "client/testing/session_stage.h"
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 using namespace client;
 using namespace game;

@@ -1,17 +1,17 @@
 #include "client/net/sample_data.h"
 
-#include "api/general_service.h"
+#include "api/account/general_service.h"
 #include "base/folders.h"
 #include "base/game_time.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_container.h"
 #include "client/net/session.h"
-#include "design/default_config.h"
-#include "design/place_helper.h"
-#include "design/player_defaults.h"
-#include "model/tenants.h"
-#include "model/user_audits.h"
+#include "design/config/default_config.h"
+#include "design/config/player_defaults.h"
+#include "design/names/place_helper.h"
+#include "model/division/tenants.h"
+#include "model/user/user_audits.h"
 
 using namespace game;
 

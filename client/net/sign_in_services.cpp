@@ -1,11 +1,11 @@
 #include "client/net/sign_in_services.h"
 
-#include "api/quorbit_account_service.h"
+#include "api/account/quorbit_account_service.h"
 #include "client/frame/feature_manager.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using base::Translate;

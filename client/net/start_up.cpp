@@ -2,10 +2,10 @@
 // anew.
 #include "base/game_time.h"
 #include "client/assets/asset_bundler_loader.h"
-#include "client/frame/alert_elements.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/analytics_manager.h"
 #include "client/frame/feature_manager.h"
-#include "client/frame/standard_alerts.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/connection_manager.h"
@@ -14,12 +14,12 @@
 #include "client/net/sign_in_services.h"
 #include "client/net/start/diagnostics.h"
 #include "client/net/start/loading_scene.h"
-#include "design/default_config.h"
-#include "design/item_design.h"
-#include "design/place_helper.h"
-#include "design/player_defaults.h"
-#include "design/tenant_design.h"
-#include "model/user.h"
+#include "design/config/default_config.h"
+#include "design/config/player_defaults.h"
+#include "design/names/place_helper.h"
+#include "design/tables/item_design.h"
+#include "design/tables/tenant_design.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

@@ -1,6 +1,6 @@
 // The questions on the way into the game. Failures of the line are in tests/session_test.cpp.
-#include "api/general_service.h"
-#include "api/quorbit_account_service.h"
+#include "api/account/general_service.h"
+#include "api/account/quorbit_account_service.h"
 #include "base/texts.h"
 #include "client/net/session.h"
 #include "client/net/start/loading_scene.h"

@@ -1,9 +1,9 @@
 #include <thread>
 
-#include "api/general_service.h"
-#include "api/in_box_message_service.h"
-#include "api/property_auction_service.h"
-#include "api/research_service.h"
+#include "api/account/general_service.h"
+#include "api/property/property_auction_service.h"
+#include "api/property/research_service.h"
+#include "api/social/in_box_message_service.h"
 #include "base/game_time.h"
 #include "client/net/answer_handling.h"
 #include "client/net/channels/message_manager.h"
@@ -12,8 +12,8 @@
 #include "client/net/model_update_tracker.h"
 #include "client/net/session.h"
 #include "client/testing/session_stage.h"
-#include "design/default_config.h"
-#include "design/research_design.h"
+#include "design/config/default_config.h"
+#include "design/tables/research_design.h"
 
 using namespace client;
 using namespace game;

@@ -6,8 +6,8 @@
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/data_container.h"
 #include "client/net/data_controller.h"
-#include "design/calendar_news.h"
-#include "design/research_design.h"
+#include "design/tables/calendar_news.h"
+#include "design/tables/research_design.h"
 #include "model/lists.h"
 
 using namespace game;

@@ -1,9 +1,9 @@
 #include "client/property/contract_menu_panel.h"
 
 #include "base/game_time.h"
-#include "client/frame/alert_elements.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/widgets/swipe_mask.h"
 #include "client/map/hud/level_up_presenter.h"
 #include "client/map/main_scene_controller.h"
@@ -15,10 +15,10 @@
 #include "client/property/quick_list/quick_list_data.h"
 #include "client/property/room_texts.h"
 #include "client/property/sheet/building_menu_panel.h"
-#include "design/cost_reward.h"
-#include "model/division.h"
-#include "model/place.h"
-#include "model/user.h"
+#include "design/costs/cost_reward.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
+#include "model/user/user.h"
 
 namespace client {
 

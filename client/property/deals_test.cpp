@@ -9,7 +9,7 @@
 #include "client/property/tenants/tenant_cells.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/property_stage.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace client;
 using namespace game;

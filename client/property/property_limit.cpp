@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
-#include "design/research_design.h"
-#include "model/user.h"
+#include "design/tables/research_design.h"
+#include "model/user/user.h"
 
 namespace client {
 

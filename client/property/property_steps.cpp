@@ -1,7 +1,7 @@
 // What scripts can ask about the player's rooms and money.
 #include "client/app/script/script.h"
 #include "client/net/data_controller.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -6,10 +6,10 @@
 #include "client/frame/menu_panel.h"
 #include "client/net/sample_data.h"
 #include "design/formulas/formulas.h"
-#include "model/delivery_truck.h"
-#include "model/user.h"
-#include "model/user_items.h"
-#include "model/user_side_tables.h"
+#include "model/map/delivery_truck.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -7,8 +7,8 @@
 
 #include "client/frame/sample_texts.h"
 #include "client/net/data_controller.h"
-#include "model/division.h"
-#include "model/place.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
 
 namespace client {
 

@@ -1,15 +1,15 @@
 #include "client/property/sell_property_menu_panel.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/api_controller.h"
 #include "client/property/room_texts.h"
 #include "client/property/tenants/eviction_alert.h"
 #include "design/formulas/formulas.h"
 #include "engine/world.h"
-#include "model/room_value.h"
+#include "model/division/room_value.h"
 
 namespace client {
 

@@ -5,7 +5,7 @@
 #include "client/cells/division_mini_profile.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/widgets/numpad.h"
-#include "model/division.h"
+#include "model/division/division.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
-#include "model/social.h"
+#include "model/others/social.h"
 
-#include "api/conglomerate_service.h"
-#include "api/leader_board_service.h"
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "api/social/conglomerate_service.h"
+#include "api/social/leader_board_service.h"
 #include "client/social/conglomerate/conglomerate_menu_panel.h"
 #include "client/social/conglomerate/join_conglomerate_menu_panel.h"
 #include "client/social/leaderboard/leaderboard_menu_panel.h"

@@ -4,7 +4,7 @@
 #include <optional>
 #include <thread>
 
-#include "api/place_service.h"
+#include "api/property/place_service.h"
 #include "client/map/hud/hud_arrival.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"

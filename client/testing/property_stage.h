@@ -1,11 +1,11 @@
 #pragma once
 
-#include "api/division_service.h"
-#include "api/place_service.h"
-#include "api/property_auction_service.h"
+#include "api/property/division_service.h"
+#include "api/property/place_service.h"
+#include "api/property/property_auction_service.h"
 #include "client/app/script/sight.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/open_panel.h"
-#include "client/frame/standard_alerts.h"
 #include "client/property/sample_building.h"
 #include "client/property/sheet/building_menu_panel.h"
 #include "client/testing/client_stage.h"

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/net/connection_manager.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
 #include "client/testing/test_scene.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 // A player in a scene, with a FakeServer.
 struct SessionStage : ClientStage {

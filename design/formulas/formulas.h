@@ -4,9 +4,9 @@
 
 #include "base/random.h"
 #include "base/record.h"
-#include "design/cost_reward.h"
+#include "design/costs/cost_reward.h"
 #include "model/enums.h"
-#include "model/user_ability.h"
+#include "model/user/user_ability.h"
 
 namespace game {
 

@@ -3,15 +3,15 @@
 
 #include "base/numbers.h"
 #include "base/texts.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 #include "design/formulas/formulas.h"
 #include "design/formulas/formulas_tiers.h"
-#include "design/place_helper.h"
-#include "model/division.h"
-#include "model/place.h"
-#include "model/reservations.h"
+#include "design/names/place_helper.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
 #include "model/rule_context.h"
-#include "model/user.h"
+#include "model/user/reservations.h"
+#include "model/user/user.h"
 
 namespace game {
 namespace {

@@ -4,18 +4,18 @@
 #include <limits>
 
 #include "base/numbers.h"
-#include "design/default_config.h"
-#include "design/feature_settings.h"
+#include "design/config/default_config.h"
+#include "design/config/feature_settings.h"
 #include "design/formulas/formulas.h"
 #include "design/formulas/formulas_tiers.h"
-#include "design/place_helper.h"
-#include "design/vocabulary.h"
-#include "model/delivery_truck.h"
-#include "model/division.h"
-#include "model/market.h"
+#include "design/names/place_helper.h"
+#include "design/names/vocabulary.h"
+#include "model/division/division.h"
+#include "model/map/delivery_truck.h"
+#include "model/others/market.h"
 #include "model/rule_context.h"
-#include "model/user.h"
-#include "model/user_side_tables.h"
+#include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 namespace game {
 

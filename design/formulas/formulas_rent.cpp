@@ -2,18 +2,18 @@
 #include <algorithm>
 
 #include "base/numbers.h"
-#include "design/building_design.h"
 #include "design/expressions/numeric_expression.h"
 #include "design/formulas/formulas.h"
 #include "design/formulas/tiers.h"
 #include "design/spirits.h"
-#include "design/tenant_design.h"
-#include "model/division.h"
-#include "model/room_formula.h"
+#include "design/tables/building_design.h"
+#include "design/tables/tenant_design.h"
+#include "model/division/division.h"
+#include "model/division/room_formula.h"
+#include "model/division/tenants.h"
 #include "model/rule_context.h"
-#include "model/tenants.h"
-#include "model/user.h"
-#include "model/user_side_tables.h"
+#include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 namespace game {
 

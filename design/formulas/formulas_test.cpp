@@ -2,19 +2,19 @@
 
 #include <doctest/doctest.h>
 
-#include "design/building_design.h"
-#include "design/default_config.h"
-#include "design/feature_settings.h"
+#include "design/config/default_config.h"
+#include "design/config/feature_settings.h"
 #include "design/formulas/tiers.h"
-#include "design/improvement_design.h"
-#include "design/item_design.h"
-#include "design/spirit_design.h"
 #include "design/spirits.h"
-#include "design/tenant_design.h"
-#include "model/delivery_truck.h"
-#include "model/market.h"
+#include "design/tables/building_design.h"
+#include "design/tables/improvement_design.h"
+#include "design/tables/item_design.h"
+#include "design/tables/spirit_design.h"
+#include "design/tables/tenant_design.h"
+#include "model/map/delivery_truck.h"
+#include "model/others/market.h"
 #include "model/testing/test_context.h"
-#include "model/user_side_tables.h"
+#include "model/user/user_side_tables.h"
 
 using namespace game;
 using namespace std::chrono;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "design/designs.h"
-#include "design/missions.h"
+#include "design/tables/missions.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 
 #include "base/numbers.h"
 #include "base/texts.h"
-#include "design/cost_reward_string.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
+#include "design/costs/cost_reward_string.h"
 #include "design/expressions/logic_expression.h"
 #include "design/expressions/numeric_expression.h"
 #include "model/statements.h"

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "model/tenants.h"
+#include "model/division/tenants.h"
 #include "model/testing/test_context.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "engine/render/view_renderer.h"
 
 #include "engine/ui/camera_view.h"
-#include "engine/ui/covering.h"
+#include "engine/ui/canvas/covering.h"
 
 namespace engine {
 

@@ -3,16 +3,16 @@
 
 #include <cstdlib>
 
-#include "design/building_design.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 #include "design/expressions/expression_text.h"
-#include "design/item_design.h"
-#include "design/spirit_design.h"
-#include "design/tenant_design.h"
-#include "model/tenants.h"
+#include "design/tables/building_design.h"
+#include "design/tables/item_design.h"
+#include "design/tables/spirit_design.h"
+#include "design/tables/tenant_design.h"
+#include "model/division/tenants.h"
 #include "model/testing/test_context.h"
-#include "model/user_side_tables.h"
-#include "model/user_tasks.h"
+#include "model/user/user_side_tables.h"
+#include "model/user/user_tasks.h"
 
 namespace game {
 

@@ -6,11 +6,11 @@
 #pragma once
 
 #include "base/json.h"
-#include "model/division.h"
+#include "model/division/division.h"
 #include "model/lists.h"
-#include "model/place.h"
+#include "model/map/place.h"
 #include "model/rule_context.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace game {
 

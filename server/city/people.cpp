@@ -5,7 +5,7 @@
 #include "atlas/chance.h"
 #include "base/json.h"
 #include "base/texts.h"
-#include "model/user_audits.h"
+#include "model/user/user_audits.h"
 
 namespace server {
 namespace {

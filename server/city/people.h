@@ -9,7 +9,7 @@
 
 #include <span>
 
-#include "model/user_look.h"
+#include "model/user/user_look.h"
 #include "server/player.h"
 
 namespace server {

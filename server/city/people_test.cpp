@@ -1,7 +1,7 @@
 #include "server/city/people.h"
 
-#include "api/division_service.h"
-#include "model/look_parts.h"
+#include "api/property/division_service.h"
+#include "model/user/look_parts.h"
 #include "server/testing/test_city.h"
 
 using namespace server;

@@ -3,9 +3,9 @@
 #include <cstdio>
 #include <set>
 
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 #include "design/formulas/formulas.h"
-#include "design/place_helper.h"
+#include "design/names/place_helper.h"
 #include "server/city/residents.h"
 #include "server/records.h"
 

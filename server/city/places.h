@@ -4,8 +4,8 @@
 #include <map>
 
 #include "design/designs.h"
-#include "model/division.h"
-#include "model/place.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
 #include "server/store.h"
 
 namespace server {

@@ -1,7 +1,7 @@
 // Who is where. Others learn of a player only while that player shares the location with everybody, or with friends.
-#include "design/place_helper.h"
-#include "design/storage_names.h"
-#include "model/shared_user.h"
+#include "design/names/place_helper.h"
+#include "design/names/storage_names.h"
+#include "model/others/shared_user.h"
 #include "server/subjects.h"
 
 namespace server {

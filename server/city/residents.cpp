@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "atlas/chance.h"
-#include "design/place_helper.h"
+#include "design/names/place_helper.h"
 #include "server/city/people.h"
 
 namespace server {

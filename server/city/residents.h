@@ -5,8 +5,8 @@
 #include <unordered_map>
 
 #include "atlas/survey.h"
-#include "model/division.h"
-#include "model/place.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
 
 namespace server {
 

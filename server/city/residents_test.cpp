@@ -4,7 +4,7 @@
 
 #include "base/folders.h"
 #include "base/json.h"
-#include "design/place_helper.h"
+#include "design/names/place_helper.h"
 #include "server/city/places.h"
 
 using namespace server;

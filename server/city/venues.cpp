@@ -1,6 +1,6 @@
 #include "server/city/venues.h"
 
-#include "design/place_helper.h"
+#include "design/names/place_helper.h"
 
 namespace server {
 

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "atlas/survey.h"
-#include "model/playable_location.h"
+#include "model/map/playable_location.h"
 
 namespace server {
 

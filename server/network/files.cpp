@@ -2,12 +2,12 @@
 
 #include <charconv>
 
-#include "api/asset_bundle.h"
-#include "api/general_service.h"
+#include "api/account/asset_bundle.h"
+#include "api/account/general_service.h"
 #include "base/files.h"
 #include "base/json.h"
-#include "design/asset_design.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
+#include "design/tables/asset_design.h"
 
 namespace server {
 namespace {

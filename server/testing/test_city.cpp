@@ -1,7 +1,7 @@
 #include "server/testing/test_city.h"
 
 #include "base/folders.h"
-#include "model/social.h"
+#include "model/others/social.h"
 
 namespace server {
 namespace {

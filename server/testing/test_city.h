@@ -7,10 +7,10 @@
 
 #include <doctest/doctest.h>
 
-#include "api/place_service.h"
-#include "api/quorbit_account_service.h"
+#include "api/account/quorbit_account_service.h"
+#include "api/property/place_service.h"
 #include "base/testing/temp_folder.h"
-#include "design/place_helper.h"
+#include "design/names/place_helper.h"
 #include "server/city/residents.h"
 #include "server/city/venues.h"
 #include "server/subjects.h"

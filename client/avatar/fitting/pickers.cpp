@@ -2,7 +2,7 @@
 
 #include "client/figure/looks.h"
 #include "client/net/current.h"
-#include "model/look_parts.h"
+#include "model/user/look_parts.h"
 
 using namespace engine;
 using namespace game;

@@ -6,8 +6,8 @@
 #include "client/avatar/fitting/outfit_camera_controller.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/text/translate.h"
-#include "design/cosmetic_design.h"
-#include "model/user_look.h"
+#include "design/tables/cosmetic_design.h"
+#include "model/user/user_look.h"
 
 namespace client {
 

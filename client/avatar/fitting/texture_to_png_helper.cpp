@@ -5,7 +5,7 @@
 #include "client/map/camera/camera_group_manager.h"
 #include "client/map/previews/photograph.h"
 #include "client/net/current.h"
-#include "design/player_defaults.h"
+#include "design/config/player_defaults.h"
 
 using namespace engine;
 using game::GenderType;

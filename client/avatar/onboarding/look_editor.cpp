@@ -1,10 +1,10 @@
 #include "client/avatar/onboarding/look_editor.h"
 
-#include "api/playable_location_service.h"
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "api/property/playable_location_service.h"
 #include "client/frame/widgets/touch_canvas_controller.h"
 #include "client/net/answer_handling.h"
-#include "model/look_parts.h"
+#include "model/user/look_parts.h"
 
 using namespace engine;
 using namespace game;

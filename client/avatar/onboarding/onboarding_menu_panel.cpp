@@ -7,7 +7,7 @@
 #include "client/frame/open_panel.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/answer_handling.h"
-#include "design/name_validators.h"
+#include "design/names/name_validators.h"
 
 using namespace engine;
 using namespace game;

@@ -1,6 +1,6 @@
 #include "client/avatar/stores/customise_character_panel_base.h"
 
-#include "api/playable_location_service.h"
+#include "api/property/playable_location_service.h"
 #include "client/avatar/fitting/texture_to_png_helper.h"
 #include "client/frame/component_extensions.h"
 #include "client/frame/widgets/touch_canvas_controller.h"
@@ -8,10 +8,10 @@
 #include "client/map/player/character_brain.h"
 #include "client/map/player/player_manager.h"
 #include "client/net/current.h"
-#include "design/cost_reward_string.h"
-#include "design/player_defaults.h"
+#include "design/config/player_defaults.h"
+#include "design/costs/cost_reward_string.h"
 #include "model/lists.h"
-#include "model/look_parts.h"
+#include "model/user/look_parts.h"
 
 using namespace engine;
 using namespace game;

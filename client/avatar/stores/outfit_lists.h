@@ -3,7 +3,7 @@
 
 #include "client/avatar/fitting/pickers.h"
 #include "client/cells/cost_reward_cells.h"
-#include "model/playable_location.h"
+#include "model/map/playable_location.h"
 
 namespace client {
 

@@ -1,6 +1,6 @@
 #include "client/avatar/story/create_player_scene_controller.h"
 
-#include "api/user_service.h"
+#include "api/account/user_service.h"
 #include "client/figure/looks.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/net/answer_handling.h"

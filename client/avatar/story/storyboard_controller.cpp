@@ -3,7 +3,7 @@
 #include "client/avatar/story/create_player_scene_controller.h"
 #include "client/frame/feature_manager.h"
 #include "client/net/current.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "client/cells/collection/collection_list.h"
 
 #include "client/cells/item_pictures.h"
-#include "model/tenants.h"
+#include "model/division/tenants.h"
 
 namespace client {
 

@@ -4,10 +4,10 @@
 #include "client/frame/colour_tables.h"
 #include "client/frame/lists/tile_scroll_panel.h"
 #include "client/frame/rules.h"
-#include "design/building_design.h"
-#include "design/cosmetic_design.h"
-#include "design/item_design.h"
-#include "design/tenant_design.h"
+#include "design/tables/building_design.h"
+#include "design/tables/cosmetic_design.h"
+#include "design/tables/item_design.h"
+#include "design/tables/tenant_design.h"
 
 namespace client {
 

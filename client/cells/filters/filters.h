@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "model/enums.h"
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

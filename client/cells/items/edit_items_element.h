@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

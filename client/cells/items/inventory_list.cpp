@@ -9,7 +9,7 @@
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/updating_indicator.h"
 #include "client/net/current.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

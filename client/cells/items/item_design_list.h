@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/frame/lists/tile_scroll_panel.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

@@ -5,7 +5,7 @@
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/tag_cells.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

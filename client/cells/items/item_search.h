@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

@@ -4,7 +4,7 @@
 #include "client/cells/items/sample_items.h"
 #include "client/cells/rewards/gift_box.h"
 #include "client/testing/session_stage.h"
-#include "model/tenants.h"
+#include "model/division/tenants.h"
 
 using namespace engine;
 using namespace client;

@@ -1,7 +1,7 @@
 // Things for the made-up player of samples and tests.
 #pragma once
 
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #include "client/cells/rewards/gift_box.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/component_extensions.h"
-#include "client/frame/standard_alerts.h"
 
 namespace client {
 

@@ -1,5 +1,5 @@
-#include "api/item_service.h"
-#include "api/mini_game_service.h"
+#include "api/economy/item_service.h"
+#include "api/tasks/mini_game_service.h"
 #include "client/cells/collection/collection_list.h"
 #include "client/cells/items/sample_items.h"
 #include "client/economy/inventory/collection_book.h"

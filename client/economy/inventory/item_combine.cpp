@@ -5,8 +5,8 @@
 #include "client/frame/widgets/pages.h"
 #include "client/frame/widgets/stepper_bar.h"
 #include "client/net/current.h"
-#include "design/cost_reward_string.h"
-#include "design/item_design.h"
+#include "design/costs/cost_reward_string.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

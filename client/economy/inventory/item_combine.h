@@ -4,8 +4,8 @@
 #include "client/frame/lists/horizontal_scroll_cell.h"
 #include "client/frame/lists/scroll_panel.h"
 #include "client/frame/open_panel.h"
-#include "design/cost_reward.h"
-#include "model/user_items.h"
+#include "design/costs/cost_reward.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

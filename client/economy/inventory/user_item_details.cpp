@@ -1,6 +1,6 @@
 #include "client/economy/inventory/user_item_details.h"
 
-#include "api/item_service.h"
+#include "api/economy/item_service.h"
 #include "client/cells/items/item_details.h"
 #include "client/frame/feature_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
@@ -8,9 +8,9 @@
 #include "client/map/map_scene.h"
 #include "client/map/reveals/blueprint_reveal.h"
 #include "client/net/current.h"
-#include "design/cost_reward_string.h"
-#include "model/impacted_user_data.h"
+#include "design/costs/cost_reward_string.h"
 #include "model/lists.h"
+#include "model/user/impacted_user_data.h"
 
 namespace client {
 

@@ -2,8 +2,8 @@
 
 #include "client/frame/open_panel.h"
 #include "client/net/model_update_tracker.h"
-#include "design/item_design.h"
-#include "model/user_items.h"
+#include "design/tables/item_design.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

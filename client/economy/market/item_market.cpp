@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "client/cells/items/item_design_list.h"
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/current.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
 
 namespace client {
 

@@ -6,7 +6,7 @@
 #include "client/frame/menu_panel.h"
 #include "client/net/handlers.h"
 #include "client/net/model_update_tracker.h"
-#include "model/market.h"
+#include "model/others/market.h"
 
 namespace client {
 

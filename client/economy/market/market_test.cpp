@@ -1,11 +1,11 @@
-#include "api/market_service.h"
-#include "api/property_auction_service.h"
+#include "api/economy/market_service.h"
+#include "api/property/property_auction_service.h"
 #include "client/cells/items/sample_items.h"
 #include "client/economy/market/item_market.h"
 #include "client/economy/market/place_bid_panel.h"
 #include "client/economy/market/sell_item_details.h"
 #include "client/testing/session_stage.h"
-#include "model/reservations.h"
+#include "model/user/reservations.h"
 
 using namespace engine;
 using namespace client;

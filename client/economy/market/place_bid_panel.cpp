@@ -4,16 +4,16 @@
 #include "base/numbers.h"
 #include "client/cells/cost_reward_cells.h"
 #include "client/cells/division_mini_profile.h"
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/text/countdown.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/current.h"
-#include "design/cost_reward.h"
-#include "design/storage_names.h"
-#include "model/reservations.h"
+#include "design/costs/cost_reward.h"
+#include "design/names/storage_names.h"
+#include "model/user/reservations.h"
 
 namespace client {
 

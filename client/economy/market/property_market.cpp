@@ -7,7 +7,7 @@
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/property/room_texts.h"
-#include "design/cost_reward.h"
+#include "design/costs/cost_reward.h"
 
 namespace client {
 

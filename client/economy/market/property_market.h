@@ -4,7 +4,7 @@
 #include "client/frame/lists/enhanced_scroll_panel.h"
 #include "client/net/handlers.h"
 #include "client/net/model_update_tracker.h"
-#include "model/market.h"
+#include "model/others/market.h"
 
 namespace client {
 

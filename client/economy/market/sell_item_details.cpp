@@ -1,14 +1,14 @@
 #include "client/economy/market/sell_item_details.h"
 
 #include "client/cells/items/item_details.h"
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/widgets/numpad.h"
 #include "client/frame/widgets/stepper_bar.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "design/formulas/formulas.h"
-#include "design/item_design.h"
-#include "model/market.h"
+#include "design/tables/item_design.h"
+#include "model/others/market.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/frame/open_panel.h"
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

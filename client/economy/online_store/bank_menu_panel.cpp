@@ -4,13 +4,13 @@
 #include "client/economy/online_store/festive_widgets.h"
 #include "client/economy/online_store/iap_manager.h"
 #include "client/economy/online_store/promotions.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
-#include "design/cost_reward_string.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
+#include "design/costs/cost_reward_string.h"
 
 using namespace engine;
 using namespace game;

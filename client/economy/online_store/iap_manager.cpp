@@ -1,9 +1,9 @@
 #include "client/economy/online_store/iap_manager.h"
 
-#include "api/iap_service.h"
+#include "api/economy/iap_service.h"
 #include "base/record_table.h"
-#include "client/frame/alert_elements.h"
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/net/answer_handling.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"

@@ -5,7 +5,7 @@
 #include <deque>
 
 #include "client/frame/game_scene_controller.h"
-#include "design/sales.h"
+#include "design/tables/sales.h"
 #include "engine/app.h"
 
 namespace game {

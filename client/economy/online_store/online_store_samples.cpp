@@ -6,7 +6,7 @@
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 
 namespace client {
 

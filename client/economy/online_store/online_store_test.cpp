@@ -1,10 +1,10 @@
-#include "api/iap_service.h"
+#include "api/economy/iap_service.h"
 #include "client/economy/online_store/bank_menu_panel.h"
 #include "client/economy/online_store/iap_manager.h"
 #include "client/economy/online_store/promotions.h"
 #include "client/frame/open_panel.h"
 #include "client/testing/session_stage.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 
 using namespace engine;
 using namespace client;

@@ -5,13 +5,13 @@
 #include "client/cells/item_pictures.h"
 #include "client/economy/online_store/bank_menu_panel.h"
 #include "client/economy/online_store/iap_manager.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/api_controller.h"
-#include "design/cost_reward_string.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
+#include "design/costs/cost_reward_string.h"
 
 using namespace engine;
 using namespace game;

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "client/frame/lists/scroll_panel.h"
-#include "design/sales.h"
+#include "design/tables/sales.h"
 
 namespace client {
 

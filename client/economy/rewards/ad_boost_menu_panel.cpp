@@ -2,10 +2,10 @@
 
 #include "base/game_time.h"
 #include "client/net/current.h"
-#include "design/default_config.h"
-#include "design/spirit_design.h"
-#include "design/vocabulary.h"
-#include "model/user_side_tables.h"
+#include "design/config/default_config.h"
+#include "design/names/vocabulary.h"
+#include "design/tables/spirit_design.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -6,8 +6,8 @@
 #include "client/frame/open_panel.h"
 #include "client/map/hud/ad_boost_panel.h"
 #include "client/testing/session_stage.h"
-#include "design/default_config.h"
-#include "model/user_side_tables.h"
+#include "design/config/default_config.h"
+#include "model/user/user_side_tables.h"
 
 using namespace client;
 using namespace std::chrono_literals;

@@ -3,17 +3,17 @@
 #include "base/game_time.h"
 #include "client/cells/cost_reward_cells.h"
 #include "client/cells/item_pictures.h"
-#include "client/frame/alert_elements.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/api_controller.h"
-#include "design/default_config.h"
-#include "design/item_design.h"
-#include "model/daily_rewards.h"
-#include "model/user.h"
+#include "design/config/default_config.h"
+#include "design/tables/item_design.h"
+#include "model/user/daily_rewards.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

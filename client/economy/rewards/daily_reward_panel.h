@@ -2,8 +2,8 @@
 #pragma once
 
 #include "client/frame/menu_panel.h"
-#include "design/cost_reward.h"
-#include "model/user_audits.h"
+#include "design/costs/cost_reward.h"
+#include "model/user/user_audits.h"
 
 namespace client {
 

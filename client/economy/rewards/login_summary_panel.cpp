@@ -1,9 +1,9 @@
 #include "client/economy/rewards/login_summary_panel.h"
 
 #include "client/cells/cost_reward_cells.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_messages.h"
@@ -11,7 +11,7 @@
 #include "client/net/current.h"
 #include "design/formulas/formulas.h"
 #include "model/lists.h"
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 using namespace engine;
 using namespace game;

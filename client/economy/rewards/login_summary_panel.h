@@ -2,8 +2,8 @@
 #pragma once
 
 #include "client/frame/menu_panel.h"
-#include "design/cost_reward.h"
-#include "model/division.h"
+#include "design/costs/cost_reward.h"
+#include "model/division/division.h"
 
 namespace client {
 

@@ -3,8 +3,8 @@
 #include "client/economy/rewards/login_summary_panel.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"
-#include "model/daily_rewards.h"
-#include "model/user.h"
+#include "model/user/daily_rewards.h"
+#include "model/user/user.h"
 
 using namespace std::chrono_literals;
 

@@ -1,5 +1,5 @@
-#include "api/daily_reward_service.h"
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "api/economy/daily_reward_service.h"
 #include "base/repeatable_run.h"
 #include "base/testing/temp_folder.h"
 #include "client/cells/items/sample_items.h"
@@ -7,7 +7,7 @@
 #include "client/economy/rewards/login_summary_panel.h"
 #include "client/frame/open_panel.h"
 #include "client/testing/session_stage.h"
-#include "model/daily_rewards.h"
+#include "model/user/daily_rewards.h"
 
 using namespace engine;
 using namespace client;

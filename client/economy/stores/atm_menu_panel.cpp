@@ -2,13 +2,13 @@
 
 #include <cstdio>
 
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/net/current.h"
-#include "design/cost_reward.h"
-#include "model/user_ability.h"
+#include "design/costs/cost_reward.h"
+#include "model/user/user_ability.h"
 
 namespace client {
 

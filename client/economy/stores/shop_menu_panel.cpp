@@ -1,14 +1,14 @@
 #include "client/economy/stores/shop_menu_panel.h"
 
-#include "api/item_service.h"
+#include "api/economy/item_service.h"
 #include "api/messages.h"
 #include "client/cells/attribute_cells.h"
 #include "client/cells/item_pictures.h"
 #include "client/cells/items/item_details.h"
 #include "client/economy/stores/store_item_button.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
-#include "client/frame/standard_alerts.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/hud/main_scene_ui_controller.h"
@@ -17,8 +17,8 @@
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/current.h"
-#include "design/item_design.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

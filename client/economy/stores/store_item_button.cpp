@@ -1,11 +1,11 @@
 #include "client/economy/stores/store_item_button.h"
 
 #include "client/cells/item_pictures.h"
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/current.h"
-#include "design/cost_reward_string.h"
-#include "design/item_design.h"
+#include "design/costs/cost_reward_string.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

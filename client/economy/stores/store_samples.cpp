@@ -1,13 +1,13 @@
-#include "api/playable_location_service.h"
+#include "api/property/playable_location_service.h"
 #include "client/app/samples.h"
 #include "client/cells/items/sample_items.h"
 #include "client/economy/stores/atm_menu_panel.h"
 #include "client/economy/stores/shop_menu_panel.h"
 #include "client/net/current.h"
 #include "client/net/sample_data.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 #include "engine/web/requests.h"
-#include "model/user_ability.h"
+#include "model/user/user_ability.h"
 
 using namespace engine;
 using game::PlayableType;

@@ -1,16 +1,16 @@
 #include <doctest/doctest.h>
 
-#include "api/item_service.h"
+#include "api/economy/item_service.h"
 #include "api/messages.h"
-#include "api/playable_location_service.h"
+#include "api/property/playable_location_service.h"
 #include "client/economy/stores/atm_menu_panel.h"
 #include "client/economy/stores/shop_menu_panel.h"
 #include "client/frame/open_panel.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/testing/session_stage.h"
-#include "design/item_design.h"
-#include "model/user_items.h"
+#include "design/tables/item_design.h"
+#include "model/user/user_items.h"
 
 using namespace client;
 using engine::Label;

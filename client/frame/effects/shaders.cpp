@@ -4,8 +4,8 @@
 
 #include "base/letter_case.h"
 #include "client/frame/rules.h"
-#include "design/item_design.h"
-#include "model/user.h"
+#include "design/tables/item_design.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -19,7 +19,7 @@
 #include "client/frame/lists/enhanced_scroll_cell.h"
 #include "client/frame/lists/load_more_cell.h"
 #include "client/frame/lists/scroll_panel.h"
-#include "engine/ui/list.h"
+#include "engine/ui/scrolling/list.h"
 #include "engine/world.h"
 
 namespace client {

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "client/frame/lists/scroll_panel.h"
-#include "engine/ui/list.h"
+#include "engine/ui/scrolling/list.h"
 
 namespace client {
 

@@ -9,7 +9,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "client/frame/layout_helpers.h"
+#include "client/frame/layout/layout_helpers.h"
 #include "engine/tween.h"
 #include "engine/ui/widget.h"
 

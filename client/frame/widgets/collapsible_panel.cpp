@@ -1,6 +1,6 @@
 #include "client/frame/widgets/collapsible_panel.h"
 
-#include "client/frame/layout_helpers.h"
+#include "client/frame/layout/layout_helpers.h"
 #include "engine/app.h"
 
 using namespace engine;

@@ -4,7 +4,7 @@
 //     bottom="8"/></PageViewScript>
 #pragma once
 
-#include "engine/ui/pager.h"
+#include "engine/ui/scrolling/pager.h"
 
 namespace client {
 

@@ -3,7 +3,7 @@
 #include "client/frame/lists/children.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
-#include "design/asset_design.h"
+#include "design/tables/asset_design.h"
 #include "model/interfaces.h"
 
 using namespace engine;

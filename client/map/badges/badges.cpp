@@ -8,11 +8,11 @@
 #include "client/frame/widgets/parse_names.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "design/research_design.h"
-#include "model/division.h"
-#include "model/user_items.h"
-#include "model/user_side_tables.h"
-#include "model/user_tasks.h"
+#include "design/tables/research_design.h"
+#include "model/division/division.h"
+#include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
+#include "model/user/user_tasks.h"
 
 namespace client {
 

@@ -1,15 +1,15 @@
 #include "client/map/badges/badges.h"
 
-#include "api/user_service.h"
+#include "api/account/user_service.h"
 #include "client/property/sample_building.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
-#include "design/research_design.h"
-#include "design/task_design.h"
-#include "model/user.h"
-#include "model/user_items.h"
-#include "model/user_side_tables.h"
-#include "model/user_tasks.h"
+#include "design/tables/research_design.h"
+#include "design/tables/task_design.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
+#include "model/user/user_tasks.h"
 
 using namespace client;
 using namespace engine;

@@ -3,8 +3,8 @@
 #include "client/map/drops/droppings.h"
 #include "client/map/look_around.h"
 #include "client/net/data_controller.h"
-#include "model/user.h"
-#include "model/user_items.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

@@ -12,11 +12,11 @@
 #include "client/map/player/player_manager.h"
 #include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
-#include "design/default_config.h"
-#include "design/item_design.h"
-#include "design/player_defaults.h"
-#include "design/spirit_design.h"
-#include "model/user.h"
+#include "design/config/default_config.h"
+#include "design/config/player_defaults.h"
+#include "design/tables/item_design.h"
+#include "design/tables/spirit_design.h"
+#include "model/user/user.h"
 
 namespace client {
 

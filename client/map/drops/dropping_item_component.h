@@ -5,7 +5,7 @@
 #include "client/map/camera/camera_to_object_visual_helper.h"
 #include "client/map/drops/drop_look.h"
 #include "engine/ui/screen.h"
-#include "model/droppings.h"
+#include "model/map/droppings.h"
 
 namespace client {
 

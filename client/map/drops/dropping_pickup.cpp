@@ -1,8 +1,8 @@
 // From the tap on a drop to the gain over the player's head.
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/effects/scene_effects.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/guide/main_scene_guide_manager.h"
@@ -13,14 +13,14 @@
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
-#include "design/cost_reward.h"
+#include "design/costs/cost_reward.h"
 #include "design/designs.h"
-#include "design/item_design.h"
-#include "design/spirit_design.h"
 #include "design/spirits.h"
+#include "design/tables/item_design.h"
+#include "design/tables/spirit_design.h"
 #include "model/lists.h"
-#include "model/user.h"
-#include "model/user_side_tables.h"
+#include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -5,7 +5,7 @@
 #include "client/map/map_scene.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
-#include "design/place_helper.h"
+#include "design/names/place_helper.h"
 #include "model/lists.h"
 
 namespace client {

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/maps/map.h"
-#include "model/droppings.h"
+#include "model/map/droppings.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 #include "client/net/connection_manager.h"
 #include "client/net/sample_data.h"
 #include "client/testing/client_stage.h"
-#include "model/division.h"
+#include "model/division/division.h"
 
 using namespace client;
 using namespace engine;

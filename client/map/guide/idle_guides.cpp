@@ -10,10 +10,10 @@
 #include "client/map/vehicles/delivery_truck_controller.h"
 #include "client/map/vehicles/traffic.h"
 #include "client/net/current.h"
-#include "design/building_design.h"
 #include "design/designs.h"
-#include "design/tenant_design.h"
-#include "model/division.h"
+#include "design/tables/building_design.h"
+#include "design/tables/tenant_design.h"
+#include "model/division/division.h"
 
 namespace client {
 

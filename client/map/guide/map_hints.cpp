@@ -1,9 +1,9 @@
 // Hints that come once: the player's state calls for them, and the server remembers that they were given.
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/hierarchy_controller.h"
 #include "client/frame/menu_panel.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/guide/main_scene_guide_manager.h"
@@ -11,7 +11,7 @@
 #include "client/map/main_scene_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 #include "design/formulas/tiers.h"
 
 namespace client {

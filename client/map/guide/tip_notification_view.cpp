@@ -10,7 +10,7 @@
 #include "client/net/current.h"
 #include "design/formulas/formulas.h"
 #include "engine/world.h"
-#include "model/user_audits.h"
+#include "model/user/user_audits.h"
 
 using namespace engine;
 using namespace std::chrono_literals;

@@ -1,4 +1,4 @@
-#include "api/user_service.h"
+#include "api/account/user_service.h"
 #include "client/app/script/sight.h"
 #include "client/map/guide/tip_notification_controller.h"
 #include "client/map/guide/tip_notification_view.h"

@@ -1,7 +1,7 @@
 #include "client/map/hud/ad_boost_panel.h"
 
 #include "client/net/current.h"
-#include "model/user_side_tables.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

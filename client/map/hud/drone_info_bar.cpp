@@ -1,7 +1,7 @@
 #include "client/map/hud/drone_info_bar.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/colour_tables.h"
-#include "client/frame/standard_alerts.h"
 #include "engine/world.h"
 
 using namespace engine;

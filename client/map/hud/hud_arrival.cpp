@@ -6,10 +6,10 @@
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
-#include "design/calendar_news.h"
-#include "design/cost_reward.h"
+#include "design/costs/cost_reward.h"
 #include "design/formulas/formulas.h"
-#include "model/division.h"
+#include "design/tables/calendar_news.h"
+#include "model/division/division.h"
 
 using namespace engine;
 

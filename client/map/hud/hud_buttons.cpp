@@ -1,6 +1,6 @@
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/open_panel.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/hud/building_sheet.h"
 #include "client/map/hud/main_scene_ui_controller.h"
@@ -8,12 +8,12 @@
 #include "client/map/player/player_manager.h"
 #include "client/map/scene_transitions.h"
 #include "client/net/current.h"
-#include "design/cost_reward.h"
-#include "design/default_config.h"
-#include "design/feature_settings.h"
+#include "design/config/default_config.h"
+#include "design/config/feature_settings.h"
+#include "design/config/player_defaults.h"
+#include "design/costs/cost_reward.h"
 #include "design/formulas/formulas.h"
-#include "design/player_defaults.h"
-#include "model/user_audits.h"
+#include "model/user/user_audits.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
-#include "api/division_service.h"
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "api/property/division_service.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/open_panel.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/map/camera/camera_rotate_character.h"
 #include "client/map/hud/hud_arrival.h"
@@ -20,10 +20,10 @@
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
 #include "client/testing/fake_tutorial.h"
-#include "model/playable_location.h"
-#include "model/user.h"
-#include "model/user_audits.h"
-#include "model/user_items.h"
+#include "model/map/playable_location.h"
+#include "model/user/user.h"
+#include "model/user/user_audits.h"
+#include "model/user/user_items.h"
 
 using namespace engine;
 using namespace client;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "client/cells/cost_reward_cells.h"
-#include "client/frame/alert.h"
+#include "client/frame/alerts/alert.h"
 
 namespace client {
 

@@ -1,9 +1,9 @@
 #include "client/map/hud/level_up_presenter.h"
 
-#include "client/frame/alert_elements.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/analytics_manager.h"
 #include "client/frame/feature_manager.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/level_up_alerts.h"
@@ -12,7 +12,7 @@
 #include "client/net/account/account_panels.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/current.h"
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 using namespace engine;
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "api/user_service.h"
+#include "api/account/user_service.h"
 #include "client/cells/flying_resource.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/open_panel.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/notification_badge.h"
 #include "client/map/camera/camera_rotate_character.h"
@@ -21,8 +21,8 @@
 #include "client/map/vehicles/ride_panels.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/current.h"
-#include "design/spirit_design.h"
-#include "model/user_side_tables.h"
+#include "design/tables/spirit_design.h"
+#include "model/user/user_side_tables.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "design/cost_reward.h"
-#include "model/division.h"
+#include "design/costs/cost_reward.h"
+#include "model/division/division.h"
 
 namespace client {
 

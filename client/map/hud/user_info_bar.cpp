@@ -1,7 +1,7 @@
 #include "client/map/hud/user_info_bar.h"
 
 #include "client/frame/text/translate.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

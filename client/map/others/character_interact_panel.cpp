@@ -6,8 +6,8 @@
 #include "client/map/others/other_players.h"
 #include "client/map/others/pinned.h"
 #include "client/net/current.h"
-#include "design/item_design.h"
-#include "model/shared_user.h"
+#include "design/tables/item_design.h"
+#include "model/others/shared_user.h"
 
 namespace client {
 

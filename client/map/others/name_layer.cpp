@@ -8,7 +8,7 @@
 #include "client/map/others/pinned.h"
 #include "client/map/places/sign_layer.h"
 #include "engine/app.h"
-#include "model/shared_user.h"
+#include "model/others/shared_user.h"
 
 namespace client {
 

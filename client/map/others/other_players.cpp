@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "api/item_service.h"
+#include "api/economy/item_service.h"
 #include "api/messages.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_messages.h"
@@ -18,9 +18,9 @@
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
 #include "design/designs.h"
-#include "design/item_design.h"
-#include "model/shared_user.h"
-#include "model/user_items.h"
+#include "design/tables/item_design.h"
+#include "model/others/shared_user.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

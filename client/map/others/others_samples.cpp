@@ -7,7 +7,7 @@
 #include "client/net/data_controller.h"
 #include "client/net/sample_data.h"
 #include "design/designs.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

@@ -1,6 +1,6 @@
 #include <ranges>
 
-#include "api/item_service.h"
+#include "api/economy/item_service.h"
 #include "api/messages.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/others/caster_view.h"
@@ -13,11 +13,11 @@
 #include "client/map/places/sign_layer.h"
 #include "client/net/channels/message_manager.h"
 #include "client/testing/map_stage.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 #include "engine/busy.h"
-#include "model/shared_user.h"
-#include "model/user.h"
-#include "model/user_items.h"
+#include "model/others/shared_user.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
 
 using namespace client;
 using namespace engine;

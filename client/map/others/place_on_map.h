@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/maps/atlas.h"
-#include "model/location.h"
+#include "model/map/location.h"
 
 namespace client {
 

@@ -1,6 +1,6 @@
 #include "client/map/others/verify_manager.h"
 
-#include "api/place_service.h"
+#include "api/property/place_service.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/city/map_source.h"
 #include "client/map/others/place_on_map.h"

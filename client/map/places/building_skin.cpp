@@ -7,7 +7,7 @@
 #include "client/assets/asset_bundler_loader.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
-#include "design/building_design.h"
+#include "design/tables/building_design.h"
 
 namespace client {
 

@@ -13,10 +13,10 @@
 #include "client/map/uncovered.h"
 #include "client/map/vehicles/traffic.h"
 #include "client/net/data_controller.h"
-#include "design/building_design.h"
 #include "design/designs.h"
+#include "design/tables/building_design.h"
 #include "engine/world.h"
-#include "model/place.h"
+#include "model/map/place.h"
 
 namespace client {
 

@@ -3,9 +3,9 @@
 #include "client/map/places/place_state.h"
 #include "client/map/previews/photograph.h"
 #include "client/net/data_controller.h"
-#include "design/building_design.h"
-#include "model/division.h"
-#include "model/place.h"
+#include "design/tables/building_design.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
 
 namespace client {
 

@@ -7,9 +7,9 @@
 #include "client/map/places/places.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
-#include "design/cost_reward.h"
-#include "model/division.h"
-#include "model/place.h"
+#include "design/costs/cost_reward.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
 
 namespace client {
 

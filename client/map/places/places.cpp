@@ -6,7 +6,7 @@
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "engine/world.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -6,9 +6,9 @@
 #include "client/map/player/player_manager.h"
 #include "client/map/vehicles/vehicle_models.h"
 #include "client/net/current.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 #include "engine/maps/map.h"
-#include "model/shared_user.h"
+#include "model/others/shared_user.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #include "client/map/player/character_brain.h"
 
 #include "client/testing/map_stage.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 using namespace client;
 using namespace engine;

@@ -11,8 +11,8 @@
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
-#include "design/place_helper.h"
-#include "model/place.h"
+#include "design/names/place_helper.h"
+#include "model/map/place.h"
 
 namespace client {
 

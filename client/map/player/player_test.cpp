@@ -1,4 +1,4 @@
-#include "api/user_service.h"
+#include "api/account/user_service.h"
 #include "client/frame/menu_panel.h"
 #include "client/map/player/navigation_waypoint.h"
 #include "client/map/player/position_controller.h"

@@ -12,7 +12,7 @@
 #include "client/map/trees/road_tree_controller.h"
 #include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/figure/poses.h"
-#include "engine/ui/sprite.h"
+#include "engine/ui/canvas/sprite.h"
 
 namespace client {
 

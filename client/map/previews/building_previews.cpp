@@ -8,7 +8,7 @@
 #include "client/map/previews/photograph.h"
 #include "client/net/data_controller.h"
 #include "engine/app.h"
-#include "model/place.h"
+#include "model/map/place.h"
 
 namespace client {
 

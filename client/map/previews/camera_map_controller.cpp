@@ -8,10 +8,10 @@
 #include "client/map/city/ground_component.h"
 #include "client/map/city/map_source.h"
 #include "client/map/previews/photograph.h"
-#include "design/building_design.h"
 #include "design/formulas/formulas.h"
+#include "design/tables/building_design.h"
 #include "engine/app.h"
-#include "model/place.h"
+#include "model/map/place.h"
 
 namespace client {
 

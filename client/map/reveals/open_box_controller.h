@@ -4,8 +4,8 @@
 
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/hierarchy_controller.h"
-#include "design/cost_reward.h"
-#include "design/item_design.h"
+#include "design/costs/cost_reward.h"
+#include "design/tables/item_design.h"
 
 namespace engine {
 class Animator;

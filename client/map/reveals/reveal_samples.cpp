@@ -2,7 +2,7 @@
 #include "client/map/reveals/blueprint_reveal.h"
 #include "client/map/reveals/open_box_controller.h"
 #include "client/net/sample_data.h"
-#include "design/cost_reward_string.h"
+#include "design/costs/cost_reward_string.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/effects/shaders.h"
-#include "design/spirit_design.h"
-#include "model/user_side_tables.h"
+#include "design/tables/spirit_design.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #include "client/map/vehicles/delivery_truck_controller.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
-#include "client/frame/standard_alerts.h"
 #include "client/map/camera/camera_rotate_character.h"
 #include "client/map/drops/dropping_item_component.h"
 #include "client/map/guide/main_scene_guide_manager.h"
@@ -16,8 +16,8 @@
 #include "client/map/vehicles/traffic.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "design/default_config.h"
-#include "design/item_design.h"
+#include "design/config/default_config.h"
+#include "design/tables/item_design.h"
 #include "engine/physics/physics.h"
 
 namespace client {

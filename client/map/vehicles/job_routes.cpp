@@ -9,9 +9,9 @@
 #include "client/map/vehicles/traffic.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
-#include "design/uber_job_design.h"
-#include "model/place.h"
-#include "model/user_side_tables.h"
+#include "design/tables/uber_job_design.h"
+#include "model/map/place.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

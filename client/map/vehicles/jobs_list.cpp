@@ -9,7 +9,7 @@
 #include "client/map/vehicles/traffic.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "design/uber_job_design.h"
+#include "design/tables/uber_job_design.h"
 
 namespace client {
 

@@ -2,15 +2,15 @@
 
 #include "base/game_time.h"
 #include "client/cells/cost_reward_cells.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/component_extensions.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/frame/text/translate.h"
 #include "client/map/drops/dropping_item_component.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/vehicles/uber_controller.h"
 #include "client/net/current.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 #include "design/formulas/formulas.h"
 
 namespace client {

@@ -7,8 +7,8 @@
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/places/building_visual_helper.h"
 #include "client/map/player/player_manager.h"
-#include "design/cost_reward.h"
-#include "design/item_design.h"
+#include "design/costs/cost_reward.h"
+#include "design/tables/item_design.h"
 #include "engine/scene3d/carving.h"
 
 namespace client {

@@ -11,7 +11,7 @@
 #include "client/map/vehicles/road_marks.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 #include "engine/scene3d/line_mesh.h"
 
 namespace client {

@@ -6,7 +6,7 @@
 #include "client/map/vehicles/road_marks.h"
 #include "client/map/vehicles/vehicle_models.h"
 #include "client/net/sample_data.h"
-#include "design/uber_job_design.h"
+#include "design/tables/uber_job_design.h"
 
 using namespace engine;
 using namespace game;

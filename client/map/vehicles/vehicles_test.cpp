@@ -1,4 +1,4 @@
-#include "api/mini_game_service.h"
+#include "api/tasks/mini_game_service.h"
 #include "base/repeatable_run.h"
 #include "base/testing/temp_folder.h"
 #include "client/map/guide/main_scene_guide_manager.h"
@@ -10,11 +10,11 @@
 #include "client/map/vehicles/uber_controller.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
-#include "design/default_config.h"
-#include "design/uber_job_design.h"
+#include "design/config/default_config.h"
+#include "design/tables/uber_job_design.h"
 #include "engine/scene3d/line_mesh.h"
-#include "model/user.h"
-#include "model/user_items.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
 
 using namespace client;
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "client/app/samples.h"
 #include "client/minigames/board/mini_dravik_ui_controller.h"
 #include "client/net/sample_data.h"
-#include "design/tenant_design.h"
-#include "model/tenants.h"
+#include "design/tables/tenant_design.h"
+#include "model/division/tenants.h"
 
 using namespace engine;
 using namespace game;

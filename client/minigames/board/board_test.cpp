@@ -1,10 +1,10 @@
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/minigames/board/mini_dravik_scene_controller.h"
 #include "client/property/sample_building.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
-#include "design/building_design.h"
-#include "model/user_audits.h"
+#include "design/tables/building_design.h"
+#include "model/user/user_audits.h"
 
 using namespace client;
 using namespace game;

@@ -4,8 +4,8 @@
 #include "client/frame/text/formatting.h"
 #include "client/minigames/board/mini_dravik_scene_controller.h"
 #include "client/net/current.h"
-#include "design/building_design.h"
-#include "model/division.h"
+#include "design/tables/building_design.h"
+#include "model/division/division.h"
 
 namespace client {
 

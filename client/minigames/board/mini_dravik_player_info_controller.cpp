@@ -4,7 +4,7 @@
 #include "client/frame/feature_manager.h"
 #include "client/frame/text/formatting.h"
 #include "client/minigames/board/counting.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
 
 namespace client {
 

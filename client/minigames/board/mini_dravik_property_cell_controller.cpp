@@ -6,7 +6,7 @@
 #include "client/minigames/board/board_shapes.h"
 #include "client/minigames/board/counting.h"
 #include "engine/physics/physics.h"
-#include "model/division.h"
+#include "model/division/division.h"
 
 namespace client {
 

@@ -1,11 +1,11 @@
 // Setting the match up. How it is replayed is in mini_dravik_replay.cpp.
 #include "client/minigames/board/mini_dravik_scene_controller.h"
 
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "model/division.h"
-#include "model/shared_user.h"
+#include "model/division/division.h"
+#include "model/others/shared_user.h"
 
 namespace client {
 

@@ -1,15 +1,15 @@
 #include "client/minigames/board/mini_dravik_state_master.h"
 
-#include "design/building_design.h"
-#include "design/cost_reward.h"
-#include "design/default_config.h"
-#include "design/feature_settings.h"
+#include "design/config/default_config.h"
+#include "design/config/feature_settings.h"
+#include "design/config/player_defaults.h"
+#include "design/costs/cost_reward.h"
 #include "design/formulas/formulas.h"
-#include "design/player_defaults.h"
-#include "model/division.h"
+#include "design/tables/building_design.h"
+#include "model/division/division.h"
 #include "model/rule_context.h"
-#include "model/user.h"
-#include "model/user_side_tables.h"
+#include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

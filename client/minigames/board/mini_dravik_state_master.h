@@ -2,7 +2,7 @@
 // what happened as a list of actions, which the scene takes from its front and shows. Nothing of it reaches the server.
 #pragma once
 
-#include "api/mini_game_service.h"
+#include "api/tasks/mini_game_service.h"
 #include "base/random.h"
 
 namespace client {

@@ -1,11 +1,11 @@
 // The alerts about the player's account, and about other players.
-#include "client/frame/alert_elements.h"
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/net/account/account_panels.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using base::Translate;

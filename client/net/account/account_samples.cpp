@@ -1,10 +1,10 @@
-#include "api/quorbit_account_service.h"
+#include "api/account/quorbit_account_service.h"
 #include "client/app/samples.h"
 #include "client/net/account/account_panels.h"
 #include "client/net/account/login_buttons.h"
 #include "client/net/sample_data.h"
 #include "client/net/sign_in_services.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
-#include "api/quorbit_account_service.h"
+#include "api/account/quorbit_account_service.h"
 #include "client/net/account/account_panels.h"
 #include "client/net/sign_in_services.h"
 #include "client/testing/session_stage.h"
-#include "engine/ui/password_input.h"
+#include "engine/ui/text/password_input.h"
 
 using namespace client;
 using namespace engine;

@@ -1,12 +1,12 @@
 #include "client/net/account/login_buttons.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/open_panel.h"
-#include "client/frame/standard_alerts.h"
 #include "client/net/account/account_panels.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
 #include "client/net/sign_in_services.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using base::Translate;

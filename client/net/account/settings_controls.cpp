@@ -2,7 +2,7 @@
 
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using game::LocationSharingType;

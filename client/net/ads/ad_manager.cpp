@@ -2,7 +2,7 @@
 
 #include "client/net/ads/rewarded_video_ad_handler.h"
 #include "client/net/data_controller.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "api/video_service.h"
+#include "api/economy/video_service.h"
 #include "client/net/ads/ad_button.h"
 #include "client/net/ads/ad_manager.h"
 #include "client/net/ads/watched_videos.h"

@@ -1,6 +1,6 @@
 #include "client/net/ads/placeholder_video.h"
 
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 
 namespace client {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/frame/alert.h"
+#include "client/frame/alerts/alert.h"
 
 namespace client {
 

@@ -4,7 +4,7 @@
 #include "client/frame/rules.h"
 #include "client/net/ads/ad_manager.h"
 #include "engine/app.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace client {
 

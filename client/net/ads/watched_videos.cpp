@@ -1,11 +1,11 @@
 #include "client/net/ads/watched_videos.h"
 
-#include "api/video_service.h"
+#include "api/economy/video_service.h"
 #include "client/frame/rules.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
 #include "engine/app.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "api/chat_service.h"
-#include "api/friendship_service.h"
+#include "api/social/chat_service.h"
+#include "api/social/friendship_service.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/component_extensions.h"
-#include "client/frame/standard_alerts.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/data_controller.h"
 #include "model/lists.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace game;
 

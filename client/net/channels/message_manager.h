@@ -10,7 +10,7 @@
 #include "client/net/handlers.h"
 #include "client/net/record_list.h"
 #include "engine/signal.h"
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

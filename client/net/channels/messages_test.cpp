@@ -1,12 +1,12 @@
-#include "api/friendship_service.h"
-#include "api/place_service.h"
+#include "api/property/place_service.h"
+#include "api/social/friendship_service.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/data_container.h"
 #include "client/testing/session_stage.h"
-#include "design/default_config.h"
-#include "design/place_helper.h"
-#include "design/storage_names.h"
+#include "design/config/default_config.h"
+#include "design/names/place_helper.h"
+#include "design/names/storage_names.h"
 
 using namespace client;
 using namespace game;

@@ -2,8 +2,8 @@
 
 #include <charconv>
 
+#include "api/account/pusher_service.h"
 #include "api/messages.h"
-#include "api/pusher_service.h"
 #include "base/record_table.h"
 #include "client/frame/component_extensions.h"
 #include "client/frame/feature_manager.h"
@@ -11,10 +11,10 @@
 #include "client/net/channels/message_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
 #include "engine/channels/client.h"
-#include "model/social.h"
-#include "model/user.h"
+#include "model/others/social.h"
+#include "model/user/user.h"
 
 using namespace game;
 

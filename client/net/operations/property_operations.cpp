@@ -1,13 +1,13 @@
 // Places, rooms and rent.
-#include "api/place_service.h"
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "api/property/place_service.h"
 #include "client/frame/analytics_manager.h"
 #include "client/net/answer_handling.h"
-#include "design/storage_names.h"
-#include "model/division.h"
-#include "model/tenants.h"
-#include "model/user.h"
-#include "model/user_side_tables.h"
+#include "design/names/storage_names.h"
+#include "model/division/division.h"
+#include "model/division/tenants.h"
+#include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -1,13 +1,13 @@
 // Conglomerates, leaderboards, friends and chats.
-#include "api/chat_service.h"
-#include "api/conglomerate_service.h"
-#include "api/friendship_service.h"
-#include "api/leader_board_service.h"
+#include "api/social/chat_service.h"
+#include "api/social/conglomerate_service.h"
+#include "api/social/friendship_service.h"
+#include "api/social/leader_board_service.h"
 #include "client/net/answer_handling.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
-#include "model/social.h"
-#include "model/user.h"
+#include "model/others/social.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -1,13 +1,13 @@
 // Tenants, improvements, deliveries and research.
-#include "api/division_service.h"
-#include "api/research_service.h"
+#include "api/property/division_service.h"
+#include "api/property/research_service.h"
 #include "client/net/answer_handling.h"
-#include "model/delivery_truck.h"
-#include "model/division.h"
-#include "model/tenants.h"
-#include "model/user.h"
-#include "model/user_audits.h"
-#include "model/user_side_tables.h"
+#include "model/division/division.h"
+#include "model/division/tenants.h"
+#include "model/map/delivery_truck.h"
+#include "model/user/user.h"
+#include "model/user/user_audits.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

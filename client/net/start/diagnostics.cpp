@@ -5,7 +5,7 @@
 #include "client/frame/feature_manager.h"
 #include "client/frame/text/translate.h"
 #include "client/net/data_controller.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 
 using namespace engine;
 

@@ -17,7 +17,7 @@
 #include "client/net/current.h"
 #include "client/property/portfolio/flat_list.h"
 #include "client/property/portfolio/section_list.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

@@ -3,7 +3,7 @@
 #include "client/property/portfolio/assets_menu_panel.h"
 #include "client/property/portfolio/flat_list.h"
 #include "client/property/sample_building.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace client {
 

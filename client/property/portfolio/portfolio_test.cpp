@@ -1,12 +1,12 @@
-#include "api/user_service.h"
+#include "api/account/user_service.h"
 #include "client/frame/feature_manager.h"
 #include "client/map/guide/tutorial_object.h"
 #include "client/property/portfolio/assets_menu_panel.h"
 #include "client/property/portfolio/flat_list.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/property_stage.h"
-#include "model/social.h"
-#include "model/user.h"
+#include "model/others/social.h"
+#include "model/user/user.h"
 
 using namespace client;
 using namespace engine;

@@ -1,16 +1,16 @@
 #include <algorithm>
 
 #include "client/cells/attribute_cells.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/net/current.h"
 #include "client/property/portfolio/flat_list.h"
-#include "design/building_design.h"
 #include "design/formulas/tiers.h"
-#include "model/room_value.h"
-#include "model/social.h"
+#include "design/tables/building_design.h"
+#include "model/division/room_value.h"
+#include "model/others/social.h"
 
 namespace client {
 

@@ -12,7 +12,7 @@
 #include "client/map/hud/rent_totals.h"
 #include "client/net/current.h"
 #include "client/property/tenants/tenant_application_menu_panel.h"
-#include "design/building_design.h"
+#include "design/tables/building_design.h"
 
 namespace client {
 

@@ -15,8 +15,8 @@
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/property/portfolio/room_cell.h"
-#include "design/building_design.h"
 #include "design/formulas/formulas.h"
+#include "design/tables/building_design.h"
 
 namespace client {
 

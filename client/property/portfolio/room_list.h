@@ -7,9 +7,9 @@
 
 #include "client/frame/lists/list_header.h"
 #include "client/net/model_update_tracker.h"
-#include "design/cost_reward.h"
-#include "engine/ui/list.h"
-#include "model/division.h"
+#include "design/costs/cost_reward.h"
+#include "engine/ui/scrolling/list.h"
+#include "model/division/division.h"
 
 namespace client {
 

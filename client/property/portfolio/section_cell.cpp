@@ -2,18 +2,18 @@
 #include "client/cells/items/item_cells.h"
 #include "client/cells/portrait.h"
 #include "client/cells/rewards/gift_box.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/hud/rent_totals.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/property/portfolio/section_list.h"
-#include "design/building_design.h"
-#include "model/market.h"
+#include "design/tables/building_design.h"
+#include "model/others/market.h"
 
 namespace client {
 

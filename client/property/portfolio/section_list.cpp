@@ -1,12 +1,12 @@
 #include "client/property/portfolio/section_list.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

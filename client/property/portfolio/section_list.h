@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/property/portfolio/room_cell.h"
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

@@ -1,16 +1,16 @@
 #include "client/property/quick_list/quick_list_cell.h"
 
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/current.h"
 #include "client/property/contract_menu_panel.h"
 #include "client/property/property_limit.h"
-#include "model/place.h"
+#include "model/map/place.h"
 
 namespace client {
 

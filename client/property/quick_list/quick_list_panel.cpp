@@ -4,9 +4,9 @@
 #include <unordered_set>
 
 #include "client/cells/filters/filter_controller.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/sprite_toggle.h"
 #include "client/frame/widgets/updating_indicator.h"
@@ -14,9 +14,9 @@
 #include "client/map/main_scene_controller.h"
 #include "client/net/current.h"
 #include "client/property/sheet/building_menu_panel.h"
-#include "design/building_design.h"
 #include "design/formulas/formulas.h"
-#include "model/place.h"
+#include "design/tables/building_design.h"
+#include "model/map/place.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 #include "client/frame/component_extensions.h"
 #include "client/property/quick_list/quick_list_panel.h"
 #include "client/property/sample_building.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 namespace client {
 

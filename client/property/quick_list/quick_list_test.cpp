@@ -1,14 +1,14 @@
-#include "api/division_service.h"
+#include "api/property/division_service.h"
 #include "client/app/script/sight.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/open_panel.h"
-#include "client/frame/standard_alerts.h"
 #include "client/map/city/map_controller.h"
 #include "client/property/quick_list/quick_list_panel.h"
 #include "client/testing/map_stage.h"
-#include "model/division.h"
-#include "model/place.h"
-#include "model/user.h"
-#include "model/user_items.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
+#include "model/user/user.h"
+#include "model/user/user_items.h"
 
 using namespace client;
 using namespace engine;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/property/quick_list/quick_list_cell.h"
-#include "engine/ui/list.h"
+#include "engine/ui/scrolling/list.h"
 
 namespace client {
 

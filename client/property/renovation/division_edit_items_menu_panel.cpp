@@ -3,10 +3,10 @@
 #include "base/game_time.h"
 #include "client/cells/cost_reward_cells.h"
 #include "client/cells/filters/filter_controller.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/component_extensions.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/updating_indicator.h"
 #include "client/map/guide/tutorial_object.h"
@@ -15,9 +15,9 @@
 #include "client/net/current.h"
 #include "client/property/sheet/room_contents.h"
 #include "client/property/upgrade/design_offers.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 #include "design/formulas/formulas.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
-#include "api/user_service.h"
+#include "api/account/user_service.h"
 #include "client/cells/items/sample_items.h"
 #include "client/property/renovation/division_edit_items_menu_panel.h"
 #include "client/testing/property_stage.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace client;
 using namespace game;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/frame/rules.h"
-#include "design/item_design.h"
+#include "design/tables/item_design.h"
 
 namespace client {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/cells/items/edit_items_element.h"
-#include "model/division.h"
+#include "model/division/division.h"
 
 namespace client {
 

@@ -1,11 +1,11 @@
 #include "client/property/research/research_details_menu_panel.h"
 
 #include "client/cells/cost_reward_cells.h"
-#include "client/frame/alert_elements.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/analytics_manager.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"

@@ -9,7 +9,7 @@
 #include "client/net/current.h"
 #include "client/net/model_update_tracker.h"
 #include "client/property/research/research_details_menu_panel.h"
-#include "design/cost_reward_string.h"
+#include "design/costs/cost_reward_string.h"
 
 namespace client {
 

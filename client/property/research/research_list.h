@@ -4,8 +4,8 @@
 #include "client/assets/asset_bundler_loader.h"
 #include "client/cells/profile_tab.h"
 #include "client/frame/lists/scroll_panel.h"
-#include "design/research_design.h"
-#include "model/user_side_tables.h"
+#include "design/tables/research_design.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -1,4 +1,4 @@
-#include "api/research_service.h"
+#include "api/property/research_service.h"
 #include "client/cells/items/sample_items.h"
 #include "client/property/research/research_details_menu_panel.h"
 #include "client/testing/property_stage.h"

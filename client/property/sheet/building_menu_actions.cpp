@@ -2,11 +2,11 @@
 #include <algorithm>
 
 #include "client/cells/property_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
@@ -22,11 +22,11 @@
 #include "client/property/sheet/collect_rent_button.h"
 #include "client/property/sheet/tenant_button.h"
 #include "client/property/tenants/tenant_application_menu_panel.h"
-#include "design/building_design.h"
 #include "design/formulas/formulas.h"
-#include "model/place.h"
-#include "model/user.h"
-#include "model/user_side_tables.h"
+#include "design/tables/building_design.h"
+#include "model/map/place.h"
+#include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -13,10 +13,10 @@
 #include "client/property/sheet/building_menu_panel.h"
 #include "client/property/sheet/improvements.h"
 #include "client/property/sheet/room_contents.h"
-#include "design/building_design.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
 #include "design/formulas/formulas.h"
-#include "model/place.h"
+#include "design/tables/building_design.h"
+#include "model/map/place.h"
 
 namespace client {
 

@@ -1,9 +1,9 @@
 #include "client/cells/attribute_cells.h"
 #include "client/property/sheet/division_cells.h"
 #include "client/testing/property_stage.h"
-#include "design/research_design.h"
-#include "model/user.h"
-#include "model/user_side_tables.h"
+#include "design/tables/research_design.h"
+#include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 using namespace client;
 using namespace game;

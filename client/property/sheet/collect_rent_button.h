@@ -3,7 +3,7 @@
 
 #include "client/cells/cost_reward_cells.h"
 #include "client/frame/widgets/generic_button.h"
-#include "model/division.h"
+#include "model/division/division.h"
 
 namespace client {
 

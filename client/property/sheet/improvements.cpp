@@ -6,14 +6,14 @@
 #include "base/url_parameters.h"
 #include "client/cells/attribute_cells.h"
 #include "client/cells/tenant_sprites.h"
-#include "client/frame/alert_elements.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/api_controller.h"
-#include "design/building_design.h"
 #include "design/formulas/formulas.h"
-#include "model/user.h"
+#include "design/tables/building_design.h"
+#include "model/user/user.h"
 
 namespace client {
 

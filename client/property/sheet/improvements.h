@@ -6,8 +6,8 @@
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/lists/scroll_panel.h"
 #include "client/net/model_update_tracker.h"
-#include "design/improvement_design.h"
-#include "model/division.h"
+#include "design/tables/improvement_design.h"
+#include "model/division/division.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #include "client/property/sheet/room_contents.h"
 
 #include "base/game_time.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/api_controller.h"
 #include "design/formulas/formulas.h"

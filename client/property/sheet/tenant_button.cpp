@@ -3,7 +3,7 @@
 #include "client/cells/tenant_sprites.h"
 #include "client/frame/rules.h"
 #include "client/property/tenants/tenant_application_menu_panel.h"
-#include "model/user_side_tables.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -3,7 +3,7 @@
 
 #include "client/cells/portrait.h"
 #include "client/frame/widgets/stars.h"
-#include "model/division.h"
+#include "model/division/division.h"
 
 namespace client {
 

@@ -1,11 +1,11 @@
 #include "client/property/tenants/eviction_alert.h"
 
-#include "client/frame/alert_elements.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
-#include "design/default_config.h"
-#include "design/tenant_design.h"
+#include "design/config/default_config.h"
+#include "design/tables/tenant_design.h"
 
 namespace client {
 

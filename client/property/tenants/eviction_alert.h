@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "design/cost_reward.h"
+#include "design/costs/cost_reward.h"
 
 namespace client {
 

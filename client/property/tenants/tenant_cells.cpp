@@ -11,10 +11,10 @@
 #include "client/frame/text/formatting.h"
 #include "client/map/guide/tutorial_object.h"
 #include "client/property/tenants/eviction_alert.h"
-#include "design/building_design.h"
-#include "design/cost_reward_string.h"
+#include "design/costs/cost_reward_string.h"
 #include "design/formulas/formulas.h"
-#include "model/user_side_tables.h"
+#include "design/tables/building_design.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -8,9 +8,9 @@
 #include "client/frame/widgets/bars.h"
 #include "client/frame/widgets/stars.h"
 #include "client/frame/widgets/tag_cells.h"
-#include "design/tenant_design.h"
-#include "model/division.h"
-#include "model/tenants.h"
+#include "design/tables/tenant_design.h"
+#include "model/division/division.h"
+#include "model/division/tenants.h"
 
 namespace client {
 

@@ -4,11 +4,11 @@
 
 #include "client/frame/rules.h"
 #include "client/net/current.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
+#include "design/config/player_defaults.h"
 #include "design/designs.h"
 #include "design/formulas/formulas.h"
-#include "design/player_defaults.h"
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

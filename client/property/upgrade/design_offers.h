@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
-#include "design/building_design.h"
-#include "model/division.h"
+#include "design/tables/building_design.h"
+#include "model/division/division.h"
 
 namespace client {
 

@@ -6,7 +6,7 @@
 #include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
-#include "design/building_design.h"
+#include "design/tables/building_design.h"
 
 namespace client {
 

@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "engine/routine.h"
-#include "model/division.h"
-#include "model/user.h"
+#include "model/division/division.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -1,10 +1,10 @@
 #include "client/property/upgrade/upgrade_celebration.h"
 
 #include "client/assets/asset_bundler_loader.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/hud/level_up_presenter.h"
 #include "engine/motion/sprinkler.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/frame/menu_panel.h"
-#include "design/building_design.h"
+#include "design/tables/building_design.h"
 
 namespace client {
 

@@ -13,7 +13,7 @@
 #include "client/net/current.h"
 #include "design/designs.h"
 #include "design/formulas/tiers.h"
-#include "design/tenant_design.h"
+#include "design/tables/tenant_design.h"
 #include "engine/motion/sprinkler.h"
 
 namespace client {

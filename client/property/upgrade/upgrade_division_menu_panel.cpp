@@ -2,9 +2,9 @@
 
 #include "base/texts.h"
 #include "client/cells/property_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/analytics_manager.h"
 #include "client/frame/rules.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/pages.h"
 #include "client/net/api_controller.h"

@@ -3,7 +3,7 @@
 #include "client/property/upgrade/upgrade_division_menu_panel.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/property_stage.h"
-#include "model/user_side_tables.h"
+#include "model/user/user_side_tables.h"
 
 using namespace client;
 using namespace game;

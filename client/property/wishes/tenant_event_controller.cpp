@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "api/division_service.h"
+#include "api/property/division_service.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
 #include "client/map/guide/tip_notification_controller.h"
@@ -11,10 +11,10 @@
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/property/upgrade/sub_level_steps.h"
-#include "design/default_config.h"
-#include "design/player_defaults.h"
-#include "model/tenants.h"
-#include "model/user_side_tables.h"
+#include "design/config/default_config.h"
+#include "design/config/player_defaults.h"
+#include "model/division/tenants.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -7,9 +7,9 @@
 #include <string>
 
 #include "base/random.h"
-#include "design/tenant_design.h"
+#include "design/tables/tenant_design.h"
 #include "engine/component.h"
-#include "model/division.h"
+#include "model/division/division.h"
 
 namespace game {
 struct TryGetTenantEventResponse;

@@ -3,8 +3,8 @@
 #include "client/property/upgrade/sub_level_steps.h"
 #include "client/property/wishes/tenant_event_controller.h"
 #include "client/testing/property_stage.h"
-#include "model/tenants.h"
-#include "model/user.h"
+#include "model/division/tenants.h"
+#include "model/user/user.h"
 
 using namespace client;
 using namespace game;

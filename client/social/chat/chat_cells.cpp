@@ -4,7 +4,7 @@
 #include "base/letter_case.h"
 #include "base/texts.h"
 #include "client/cells/portrait.h"
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/current.h"
 

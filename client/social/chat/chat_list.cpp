@@ -3,7 +3,7 @@
 #include "base/texts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/net/current.h"
-#include "design/feature_settings.h"
+#include "design/config/feature_settings.h"
 
 using namespace engine;
 using game::MessageType;

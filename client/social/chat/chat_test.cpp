@@ -1,5 +1,5 @@
-#include "api/chat_service.h"
-#include "api/friendship_service.h"
+#include "api/social/chat_service.h"
+#include "api/social/friendship_service.h"
 #include "client/app/script/sight.h"
 #include "client/property/sample_building.h"
 #include "client/social/chat/chat_list.h"

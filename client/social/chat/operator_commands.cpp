@@ -12,8 +12,8 @@
 #include "client/net/current.h"
 #include "client/social/chat/chat_menu_panel.h"
 #include "client/story/missions/mission_tip.h"
-#include "model/user_side_tables.h"
-#include "model/user_tasks.h"
+#include "model/user/user_side_tables.h"
+#include "model/user/user_tasks.h"
 
 using namespace engine;
 

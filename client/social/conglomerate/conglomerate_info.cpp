@@ -1,7 +1,7 @@
 #include "client/social/conglomerate/conglomerate_info.h"
 
-#include "api/conglomerate_service.h"
-#include "api/other_social.h"
+#include "api/social/conglomerate_service.h"
+#include "api/social/other_social.h"
 #include "client/cells/portrait.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/text/formatting.h"

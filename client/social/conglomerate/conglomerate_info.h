@@ -4,7 +4,7 @@
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/lists/enhanced_scroll_panel.h"
 #include "client/net/model_update_tracker.h"
-#include "model/social.h"
+#include "model/others/social.h"
 
 namespace client {
 

@@ -4,8 +4,8 @@
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/lists/enhanced_scroll_panel.h"
-#include "model/shared_user.h"
-#include "model/social.h"
+#include "model/others/shared_user.h"
+#include "model/others/social.h"
 
 namespace client {
 

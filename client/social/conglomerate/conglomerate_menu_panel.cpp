@@ -6,7 +6,7 @@
 #include "client/social/conglomerate/conglomerate_info.h"
 #include "client/social/conglomerate/conglomerate_search_page.h"
 #include "client/social/conglomerate/join_conglomerate_menu_panel.h"
-#include "design/name_validators.h"
+#include "design/names/name_validators.h"
 
 using namespace engine;
 

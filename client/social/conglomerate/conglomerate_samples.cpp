@@ -1,12 +1,12 @@
-#include "api/conglomerate_service.h"
-#include "api/leader_board_service.h"
-#include "api/other_social.h"
+#include "api/social/conglomerate_service.h"
+#include "api/social/leader_board_service.h"
+#include "api/social/other_social.h"
 #include "client/app/samples.h"
 #include "client/frame/feature_manager.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"
-#include "model/shared_user.h"
-#include "model/social.h"
+#include "model/others/shared_user.h"
+#include "model/others/social.h"
 
 namespace client {
 

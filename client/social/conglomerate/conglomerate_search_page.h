@@ -2,7 +2,7 @@
 
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/lists/enhanced_scroll_panel.h"
-#include "model/social.h"
+#include "model/others/social.h"
 
 namespace client {
 

@@ -6,10 +6,10 @@
 #include "client/social/conglomerate/conglomerate_icons.h"
 #include "client/social/conglomerate/conglomerate_lists.h"
 #include "client/social/conglomerate/conglomerate_menu_panel.h"
-#include "design/cost_reward_string.h"
-#include "design/feature_settings.h"
-#include "design/name_validators.h"
-#include "design/vocabulary.h"
+#include "design/config/feature_settings.h"
+#include "design/costs/cost_reward_string.h"
+#include "design/names/name_validators.h"
+#include "design/names/vocabulary.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include "client/frame/widgets/parse_names.h"
 #include "client/net/current.h"
 #include "client/social/profile/public_profile_menu_panel.h"
-#include "model/social.h"
+#include "model/others/social.h"
 
 using namespace engine;
 using namespace game;

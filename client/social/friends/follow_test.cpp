@@ -1,8 +1,8 @@
-#include "api/friendship_service.h"
+#include "api/social/friendship_service.h"
 #include "client/app/script/sight.h"
 #include "client/social/friends/follow_list.h"
 #include "client/testing/session_stage.h"
-#include "model/social.h"
+#include "model/others/social.h"
 
 using namespace client;
 using namespace game;

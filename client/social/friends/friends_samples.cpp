@@ -1,12 +1,12 @@
-#include "api/friendship_service.h"
+#include "api/social/friendship_service.h"
 #include "client/app/samples.h"
 #include "client/net/api_controller.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"
 #include "client/social/friends/follow_list.h"
 #include "client/social/friends/user_search_menu_panel.h"
-#include "model/social.h"
-#include "model/user.h"
+#include "model/others/social.h"
+#include "model/user/user.h"
 
 using namespace game;
 

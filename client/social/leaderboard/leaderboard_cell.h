@@ -2,7 +2,7 @@
 
 #include "client/frame/colour_tables.h"
 #include "client/frame/lists/enhanced_scroll_cell.h"
-#include "model/shared_user.h"
+#include "model/others/shared_user.h"
 
 namespace client {
 

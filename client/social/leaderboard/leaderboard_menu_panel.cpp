@@ -1,7 +1,7 @@
 #include "client/social/leaderboard/leaderboard_menu_panel.h"
 
-#include "api/leader_board_service.h"
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "api/social/leader_board_service.h"
 #include "client/frame/widgets/updating_indicator.h"
 #include "client/net/current.h"
 #include "client/net/tutorial.h"

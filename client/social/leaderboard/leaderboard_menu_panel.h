@@ -5,7 +5,7 @@
 #include "client/frame/lists/enhanced_scroll_panel.h"
 #include "client/frame/menu_panel.h"
 #include "client/frame/widgets/tabs.h"
-#include "model/shared_user.h"
+#include "model/others/shared_user.h"
 
 namespace game {
 enum class LeaderBoardType : int32_t;

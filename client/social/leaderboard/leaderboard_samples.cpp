@@ -1,5 +1,5 @@
-#include "api/leader_board_service.h"
-#include "api/user_service.h"
+#include "api/account/user_service.h"
+#include "api/social/leader_board_service.h"
 #include "client/app/samples.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"

@@ -7,8 +7,8 @@
 #include "client/frame/open_panel.h"
 #include "client/frame/widgets/pages.h"
 #include "client/net/current.h"
-#include "design/calendar_news.h"
-#include "design/storage_names.h"
+#include "design/names/storage_names.h"
+#include "design/tables/calendar_news.h"
 
 using namespace engine;
 

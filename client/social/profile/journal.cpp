@@ -2,7 +2,7 @@
 
 #include "base/game_time.h"
 #include "client/net/current.h"
-#include "model/user_audits.h"
+#include "model/user/user_audits.h"
 
 using namespace engine;
 using namespace game;

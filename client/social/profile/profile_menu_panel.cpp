@@ -6,8 +6,8 @@
 #include "client/frame/text/translate.h"
 #include "client/map/hud/user_info_bar.h"
 #include "client/net/current.h"
-#include "design/cost_reward.h"
-#include "design/player_defaults.h"
+#include "design/config/player_defaults.h"
+#include "design/costs/cost_reward.h"
 
 using namespace engine;
 

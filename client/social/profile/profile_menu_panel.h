@@ -1,8 +1,8 @@
 // The player's own profile: the figure, some facts, and the way to inventory, journal, research and achievements.
 #pragma once
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/menu_panel.h"
-#include "client/frame/standard_alerts.h"
 #include "client/frame/widgets/tabs.h"
 #include "client/net/model_update_tracker.h"
 

@@ -5,8 +5,8 @@
 #include "client/social/profile/journal.h"
 #include "client/social/profile/profile_menu_panel.h"
 #include "client/social/profile/public_profile_menu_panel.h"
-#include "model/user_audits.h"
-#include "model/user_items.h"
+#include "model/user/user_audits.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

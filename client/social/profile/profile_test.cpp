@@ -4,7 +4,7 @@
 #include "client/social/profile/profile_menu_panel.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/property_stage.h"
-#include "engine/ui/covering.h"
+#include "engine/ui/canvas/covering.h"
 
 using namespace client;
 using namespace engine;

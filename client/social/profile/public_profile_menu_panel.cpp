@@ -9,8 +9,8 @@
 #include "client/net/current.h"
 #include "client/property/portfolio/flat_list.h"
 #include "client/social/chat/chat_list.h"
-#include "model/shared_user.h"
-#include "model/social.h"
+#include "model/others/shared_user.h"
+#include "model/others/social.h"
 
 using namespace engine;
 using namespace game;

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "client/frame/lists/scroll_panel.h"
-#include "model/user_items.h"
+#include "model/user/user_items.h"
 
 namespace client {
 

@@ -11,7 +11,7 @@
 #include "client/frame/menu_panel.h"
 #include "client/frame/widgets/live_view.h"
 #include "client/map/guide/tutorial_object.h"
-#include "design/npc_design.h"
+#include "design/tables/npc_design.h"
 #include "engine/scene3d/depth_of_field.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/ui/text.h"
+#include "engine/ui/text/text.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 
 #include "client/frame/lists/children.h"
 #include "client/net/current.h"
-#include "design/vocabulary.h"
+#include "design/names/vocabulary.h"
 
 using namespace engine;
 

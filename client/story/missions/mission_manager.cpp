@@ -1,19 +1,19 @@
 #include "client/story/missions/mission_manager.h"
 
 #include "base/translate.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
-#include "client/frame/standard_alerts.h"
 #include "client/map/drops/droppings.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/story/dialogue/tutorial_panel_controller.h"
 #include "client/story/missions/mission_tip.h"
 #include "client/story/missions/story_string_helper.h"
-#include "design/cost_reward_string.h"
-#include "design/task_design.h"
-#include "model/impacted_user_data.h"
+#include "design/costs/cost_reward_string.h"
+#include "design/tables/task_design.h"
 #include "model/lists.h"
-#include "model/user_audits.h"
+#include "model/user/impacted_user_data.h"
+#include "model/user/user_audits.h"
 
 using namespace engine;
 using namespace game;

@@ -2,11 +2,11 @@
 // player brings the next.
 #pragma once
 
-#include "api/mission_service.h"
+#include "api/tasks/mission_service.h"
 #include "client/map/drops/dropping_item_component.h"
 #include "client/net/api_requests.h"
-#include "design/npc_design.h"
-#include "model/user_tasks.h"
+#include "design/tables/npc_design.h"
+#include "model/user/user_tasks.h"
 
 namespace client {
 

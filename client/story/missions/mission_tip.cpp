@@ -1,6 +1,6 @@
 #include "client/story/missions/mission_tip.h"
 
-#include "client/frame/standard_alerts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/guide/tip_notification_controller.h"

@@ -4,8 +4,8 @@
 #include "client/story/missions/mission_manager.h"
 #include "client/story/missions/story_string_helper.h"
 #include "client/testing/map_stage.h"
-#include "design/place_helper.h"
-#include "model/user.h"
+#include "design/names/place_helper.h"
+#include "model/user/user.h"
 
 using namespace client;
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "base/texts.h"
 #include "client/net/current.h"
-#include "engine/ui/text.h"
+#include "engine/ui/text/text.h"
 
 namespace client::StoryStringHelper {
 

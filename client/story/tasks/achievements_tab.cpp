@@ -3,7 +3,7 @@
 #include "client/frame/audio/sound_manager.h"
 #include "client/map/guide/tutorial_object.h"
 #include "client/net/current.h"
-#include "design/player_defaults.h"
+#include "design/config/player_defaults.h"
 
 namespace client {
 

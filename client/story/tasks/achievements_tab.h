@@ -5,8 +5,8 @@
 #include "client/frame/lists/scroll_panel.h"
 #include "client/net/handlers.h"
 #include "client/story/tasks/goal_cell.h"
-#include "design/task_design.h"
-#include "model/user_tasks.h"
+#include "design/tables/task_design.h"
+#include "model/user/user_tasks.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/net/current.h"
-#include "model/user_tasks.h"
+#include "model/user/user_tasks.h"
 
 namespace client {
 

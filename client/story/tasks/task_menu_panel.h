@@ -5,8 +5,8 @@
 #include "client/frame/menu_panel.h"
 #include "client/frame/widgets/updating_indicator.h"
 #include "client/story/tasks/goal_cell.h"
-#include "design/task_design.h"
-#include "model/user.h"
+#include "design/tables/task_design.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -12,12 +12,12 @@
 #include "client/net/current.h"
 #include "client/story/dialogue/pulsing_glow.h"
 #include "client/story/tutorial/tutorial_manager.h"
-#include "design/building_design.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
+#include "design/config/player_defaults.h"
 #include "design/designs.h"
-#include "design/player_defaults.h"
-#include "model/division.h"
-#include "model/droppings.h"
+#include "design/tables/building_design.h"
+#include "model/division/division.h"
+#include "model/map/droppings.h"
 
 using namespace engine;
 using namespace game;

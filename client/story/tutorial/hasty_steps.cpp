@@ -6,7 +6,7 @@
 #include "client/net/current.h"
 #include "client/story/tutorial/tutorial_manager.h"
 #include "engine/ui/screen.h"
-#include "model/user.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using game::TutorialPhase;

@@ -1,13 +1,13 @@
 // Tells the server how far the player has come, together with what they did on the way.
-#include "api/tutorial_service.h"
+#include "api/account/tutorial_service.h"
 #include "client/frame/analytics_manager.h"
 #include "client/frame/menu_panel.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/answer_handling.h"
 #include "client/net/api_controller.h"
 #include "client/story/tutorial/tutorial_manager.h"
-#include "design/storage_names.h"
-#include "model/user.h"
+#include "design/names/storage_names.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

@@ -2,12 +2,12 @@
 
 #include "client/frame/text/translate.h"
 #include "client/net/current.h"
-#include "design/building_design.h"
-#include "design/default_config.h"
+#include "design/config/default_config.h"
+#include "design/config/player_defaults.h"
 #include "design/designs.h"
-#include "design/item_design.h"
-#include "design/player_defaults.h"
-#include "model/division.h"
+#include "design/tables/building_design.h"
+#include "design/tables/item_design.h"
+#include "model/division/division.h"
 
 using namespace game;
 

@@ -8,7 +8,7 @@
 #include "client/net/current.h"
 #include "client/story/tutorial/placeholders.h"
 #include "engine/world.h"
-#include "model/division.h"
+#include "model/division/division.h"
 
 using namespace engine;
 using game::TutorialPhase;

@@ -1,4 +1,4 @@
-#include "api/tutorial_service.h"
+#include "api/account/tutorial_service.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/current.h"
 #include "client/story/tutorial/tutorial_manager.h"

@@ -1,0 +1,72 @@
+// What the player's journal tells, and referral codes.
+#include "api/messages.h"
+#include "base/texts.h"
+#include "design/config/player_defaults.h"
+#include "design/names/storage_names.h"
+#include "model/others/market.h"
+#include "model/user/user_audits.h"
+#include "server/secrets.h"
+#include "server/subjects.h"
+
+namespace server {
+namespace {
+
+constexpr size_t kLongestJournal = 100;
+
+// The news name them, for those who know nobody.
+constexpr std::string_view kResidentsCodes[] = {"saule10", "timur10"};
+
+void RewardOwner(Player& player, const Text& ownerId, int32_t reward) {
+    Player owner(player.call, ownerId);
+    owner.GiveItem("influence", reward);
+    owner.Save();
+    InfluenceCodeAddedByPlayerMessage message;
+    message.byUserName = player.OwnerName();
+    message.updatedInfluence = owner.user.Influence();
+    message.impactedUserData = owner.changes;
+    player.call.Announce(PusherHelper::PrivateUserChannelName(ownerId), MessageType::InfluenceCodeAddedByPlayer,
+                         message);
+}
+
+// Both players gain. Codes are read out, so capitals do not matter.
+void AddInfluenceCode(Player& player, const AddInfluenceCodeRequest& request, AddInfluenceCodeResponse&) {
+    const std::string code = Lowered(request.userInfluenceCode);
+    Require(code != Lowered(player.user.influenceCode), "This code is your own.");
+    auto& used = player.saved->usedInfluenceCodes;
+    Require(!Contains(used, Text(code)), "You have used this code before.");
+    const auto players = player.call.store.All<SavedPlayer>();
+    const auto owner = std::ranges::find_if(
+        players, [&](const auto& other) { return !code.empty() && Lowered(other->user->influenceCode) == code; });
+    Require(owner != players.end() || std::ranges::count(kResidentsCodes, code) > 0, "There is no such code.");
+    used.Edit().emplace_back(code);
+    const int32_t reward = player.Config().userDefault->respectRewardPerCode;
+    player.GiveItem("influence", reward);
+    if (owner != players.end()) RewardOwner(player, (*owner)->userId, reward);
+}
+
+}  // namespace
+
+void WriteJournal(Player& player, AuditType type, const Text& objectId, const Record& object) {
+    const auto audit = std::make_shared<ZVUserAudit>();
+    audit->auditId = NewSecret();
+    audit->userId = player.user.userId;
+    audit->auditType = type;
+    audit->objectId = objectId;
+    audit->objectJson = ToJson(object);
+    audit->recordDate = player.UtcNow();
+    auto& journal = player.saved->journal.Edit();
+    journal.push_back(audit);
+    if (journal.size() > kLongestJournal) journal.erase(journal.begin());
+}
+
+void RecordPurchase(Player& player, const ZVDivision& room, int64_t price) {
+    ZVBuyDivisionAudit purchase;
+    purchase.divisionId = room.divisionId;
+    purchase.googlePlaceId = room.googlePlaceId;
+    purchase.totalPrice = purchase.finalPrice = price;
+    WriteJournal(player, AuditType::BuyDivision, room.divisionId, purchase);
+}
+
+void AddJournalOperations(Operations& operations) { operations.Add(api::addInfluenceCode, AddInfluenceCode); }
+
+}  // namespace server

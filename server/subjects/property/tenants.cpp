@@ -1,0 +1,257 @@
+// Tenants: moving in and out, their gifts and their wishes.
+#include "model/division/tenants.h"
+
+#include "design/config/player_defaults.h"
+#include "design/costs/cost_reward_string.h"
+#include "design/formulas/formulas.h"
+#include "design/tables/building_design.h"
+#include "design/tables/tenant_design.h"
+#include "model/user/user_audits.h"
+#include "server/subjects.h"
+
+namespace server {
+namespace {
+
+using namespace std::chrono;
+
+constexpr minutes kPauseBetweenEvents{10};  // the client asks when it likes
+
+Ref<ZVSingleUserTenant> TenantIn(const Player& player, const ZVDivision& room) {
+    return player.UserTenant()->FindByTenantDesignId(room.tenantDesignId);
+}
+
+Ref<const ZVTenantDesign> TenantDesignIn(const Player& player, const ZVDivision& room) {
+    const auto design = room.TenantDesign(player);
+    Require(design != nullptr, "TenantDesign not found", ApiStatusCode::DivisionDesignDataIssue);
+    return design;
+}
+
+bool IsLet(const Player& player, const ZVDivision& room) {
+    return room.HasTenant() && room.tenantLeavingDate.Time() > player.UtcNow();
+}
+
+seconds LeaseOf(const Player& player, const ZVDivision& room) {
+    return seconds(Truncate<int64_t>(TenantDesignIn(player, room)->rentPeriodInSeconds *
+                                     player.user.userAbility->tenantDurationModifier *
+                                     room.GetImprovementBenefitModifier(ImprovementType::RentalDurationExtend)));
+}
+
+void LetUntil(Player& player, ZVDivision& room, UtcTime date) {
+    const auto tenant = TenantIn(player, room);
+    tenant->livedInDivision = room.divisionId;
+    tenant->leavingDate = room.tenantLeavingDate = date;
+}
+
+// One of the two chances that hang on how well tenant and room suit each other.
+bool Happens(Player& player, const ZVDivision& room, decltype(Formulas::IsTenantAutoExtend) chance) {
+    const auto building = room.BuildingDesign(player);
+    return chance(TenantIn(player, room)->happiness, building ? building->rarityType : RarityType::None,
+                  TenantDesignIn(player, room)->rarityType, player.user.ownedDivisionCount, player.random);
+}
+
+// The client reads a gift without a player, so the player's values are put in here.
+Text DrawGift(Player& player, const ZVDivision& room) {
+    const auto tenant = TenantIn(player, room);
+    const auto gifts = Select(TenantDesignIn(player, room)->additionalRewards.Get(), [&](const auto& gift) {
+        return tenant->IsMeetRequirement(player, gift.rewardConditionString, room);
+    });
+    const auto* gift =
+        ListExtensions::RandomElementByWeight(gifts, [](const auto& one) { return one->rewardWeight; }, player.random);
+    if (!gift) return {};
+    return player.user.ReplaceUserAttributes(player, tenant->ReplaceGeneralTenantDesign((*gift)->rewardString));
+}
+
+void MoveOut(Player& player, ZVDivision& room) {
+    const auto tenant = TenantIn(player, room);
+    tenant->livedInDivision = "";
+    tenant->leavingDate = room.tenantLeavingDate = std::min(room.tenantLeavingDate.Time(), player.UtcNow());
+    room.ResetTenant();
+}
+
+void EndLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail) {
+    if (Happens(player, room, Formulas::IsTenantGivingAdditionalReward))
+        detail.giftRewardString = DrawGift(player, room);
+    if (!detail.giftRewardString.empty()) {
+        HandOverGift(player, room);  // an earlier one that still waits
+        room.giftRewardString = detail.giftRewardString;
+        room.lastTenantDesignId = room.tenantDesignId;
+        detail.isTenantGiveAdditionalReward = true;
+    }
+    const double modifier = room.GetImprovementBenefitModifier(ImprovementType::ImproveTenantHappiness);
+    player.ChangeHappiness(room.tenantDesignId, Truncate<int32_t>(room.HappinessToGiveIfFinished(player) * modifier));
+    MoveOut(player, room);
+}
+
+// The tenant is free again once the lease has run out, though the rent may still wait in the old room.
+void LeaveFormerRoom(Player& player, const ZVSingleUserTenant& tenant) {
+    const auto former = player.FindDivision(tenant.livedInDivision);
+    if (!former || !former->IsOwnedByUser(player) || former->tenantDesignId != tenant.tenantDesignId) return;
+    Evict(player, *former);
+    player.call.places.Put(former);
+}
+
+void EvictTenant(Player& player, const EvictTenantRequest& request, EvictTenantResponse& answer) {
+    answer.division = player.OwnRoom(request.divisionId);
+    answer.firedSingleUserTenant = Evict(player, *answer.division);
+    player.call.places.Put(answer.division);
+    player.Show("cash");
+}
+
+void RefreshApplicants(Player& player, const RefreshDivisionApplicantsRequest&,
+                       RefreshDivisionApplicantsResponse& answer) {
+    player.Pay(*player.Config().tenantSetting->RefreshApplicantListCostObject(player));
+    answer.updatedTenantSeed = player.user.dailyResetData->tenantSeed =
+        player.random.Next(std::numeric_limits<int32_t>::max());
+}
+
+void CollectGift(Player& player, const CollectDivisionGiftRequest& request, CollectDivisionGiftResponse& answer) {
+    const auto room = player.OwnRoom(request.divisionId);
+    answer.isCollected = room->HasTenantGiftReward();
+    HandOverGift(player, *room);
+    player.call.places.Put(room);
+    player.Show("cash");
+}
+
+bool IsFinished(const ZVDivision& room, const Text& eventDesignId) {
+    return Contains(room.CurrentTenantFinishedEventDesignIds(), eventDesignId);
+}
+
+bool IsWishMet(const Player& player, const ZVDivision& room, const ZVTenantEventDesign& event) {
+    return room.IsMeetRequirement(player, event.tenantDivisionEventDesign->divisionTargetRequirementString,
+                                  &player.user);
+}
+
+void FinishEvent(Player& player, ZVDivision& room, const ZVTenantEventDesign& event) {
+    std::erase(room.ongoingTenantEventDesignIds.Edit(), event.tenantEventDesignId);
+    const auto& finished =
+        room.currentTenantFinishedEvents.Edit().emplace_back(std::make_shared<ZVFinishedTenantEvent>());
+    finished->tenantEventDesignId = event.tenantEventDesignId;
+    finished->finishedDate = player.UtcNow();
+    const std::string reward = player.user.ReplaceUserAttributes(player, event.tenantDivisionEventDesign->rewardString);
+    player.Give(*CostRewardStringHelper::ExtractFromString(player, reward, *TenantIn(player, room), room));
+}
+
+// Null when the tenant has nothing left to wish for.
+Ref<const ZVTenantEventDesign> DrawWish(Player& player, const ZVDivision& room) {
+    const auto tenant = TenantIn(player, room);
+    const auto wishes =
+        Select(TenantDesignIn(player, room)->GetAllPossibleEventDesigns(player), [&](const auto& event) {
+            return event.tenantEventType == TenantEventType::DivisionEvent && event.tenantDivisionEventDesign &&
+                   !IsFinished(room, event.tenantEventDesignId) &&
+                   tenant->IsMeetRequirement(player, event.eventHappenRequirementString, room);
+        });
+    const auto* wish =
+        ListExtensions::RandomElementByWeight(wishes, [](const auto& one) { return one->randomWeight; }, player.random);
+    return wish ? *wish : nullptr;
+}
+
+// The client adds the event to its room by itself, so the room's change is kept but not announced.
+void TryGetEvent(Player& player, const TryGetTenantEventRequest& request, TryGetTenantEventResponse& answer) {
+    const auto room = player.OwnRoom(request.divisionId);
+    if (!IsLet(player, *room) || !room->ongoingTenantEventDesignIds.empty()) return;
+    if (player.UtcNow() < player.saved->nextTenantEventDate.Time()) return;
+    const auto event = DrawWish(player, *room);
+    if (!event) return;
+    player.saved->nextTenantEventDate = player.UtcNow() + kPauseBetweenEvents;
+    room->ongoingTenantEventDesignIds.Edit().push_back(event->tenantEventDesignId);
+    answer.isFinished = IsWishMet(player, *room, *event);
+    if (answer.isFinished) FinishEvent(player, *room, *event);
+    player.call.places.PutQuietly(room);
+    answer.tenantEventType = event->tenantEventType;
+    answer.tenantEventDesignId = event->tenantEventDesignId;
+    answer.eventDetail = ToJson(*event->tenantDivisionEventDesign);
+    answer.singleUserTenant = TenantIn(player, *room);
+}
+
+void CompleteEvent(Player& player, const CompleteTenantEventRequest& request, CompleteTenantEventResponse&) {
+    const auto room = player.OwnRoom(request.divisionId);
+    if (IsFinished(*room, request.eventDesignid)) return player.Show("cash");
+    const auto event = player.GetDesigns().tenantEvents.FindById(request.eventDesignid);
+    Require(event && Contains(room->ongoingTenantEventDesignIds, request.eventDesignid),
+            "Your tenant has not asked for this.");
+    Require(IsWishMet(player, *room, *event), "Your tenant's wish is not met yet.");
+    FinishEvent(player, *room, *event);
+    player.call.places.PutQuietly(room);
+}
+
+bool HasApplied(Player& player, const ZVDivision& room, const Text& tenantDesignId, const Text& friendUserId) {
+    const int32_t seed = player.user.dailyResetData->tenantSeed;
+    const auto inUse = player.UserTenant()->InUseTenantDesignIds(player);
+    if (friendUserId.empty())
+        return room.VerifyNpcApplicant(player, seed, inUse, tenantDesignId, ZVTenantDesign::NpcTenantDesigns(player));
+    Require(FindFriendship(player.call.store, player.user.userId, friendUserId) != nullptr,
+            "This player is no friend of yours.");
+    return room.VerifyFriendApplicant(player, seed, *RequirePerson(player, friendUserId), inUse, tenantDesignId,
+                                      ZVTenantDesign::FriendTenantDesigns(player));
+}
+
+}  // namespace
+
+void AssignTenant(Player& player, const AssignTenantRequest& request, AssignTenantResponse& answer) {
+    const auto room = answer.division = player.OwnRoom(request.divisionId);
+    const Text& id = request.tenantDesignId;
+    if (IsLet(player, *room) && room->tenantDesignId == id) {
+        answer.assignedSingleUserTenant = TenantIn(player, *room);
+        return player.Show("xp");
+    }
+    Require(room->CanHaveTenant(player), "Nobody can live in this property as it is.");
+    Require(HasApplied(player, *room, id, request.friendUserId), "This tenant has not applied for this property.");
+    answer.firedSingleUserTenant = Evict(player, *room);
+    const auto tenant = answer.assignedSingleUserTenant = player.UserTenant()->FindByTenantDesignId(id);
+    LeaveFormerRoom(player, *tenant);
+    // Only for a new face, or evicting and letting again would buy levels.
+    if (tenant->leavingDate.empty()) player.GiveXp(player.Config().userXpRewardsSetting->assignTenantXp);
+    if (!request.friendUserId.empty()) {
+        room->friendTenantUserId = request.friendUserId;
+        room->friendTenantUserName = RequirePerson(player, request.friendUserId)->userName;
+    }
+    MoveIn(player, *room, id, player.UtcNow());
+    player.call.places.Put(room);
+}
+
+void MoveIn(Player& player, ZVDivision& room, const Text& tenantDesignId, UtcTime date) {
+    room.tenantDesignId = tenantDesignId;
+    room.lastCollectionDate = date;
+    LetUntil(player, room, date + LeaseOf(player, room));
+}
+
+void SettleLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail) {
+    if (!IsLet(player, room) && Happens(player, room, Formulas::IsTenantAutoExtend)) {
+        room.autoExtendDateTime = {room.tenantLeavingDate};
+        LetUntil(player, room, room.tenantLeavingDate.Time() + LeaseOf(player, room));
+    }
+    PayRent(player, room, detail);
+    if (!IsLet(player, room)) EndLease(player, room, detail);
+}
+
+Ref<ZVSingleUserTenant> Evict(Player& player, ZVDivision& room) {
+    if (!room.HasTenant()) return nullptr;
+    const auto tenant = TenantIn(player, room);
+    DivisionRentalDetail last(room.divisionId);
+    PayRent(player, room, last);
+    if (room.tenantLeavingDate.Time() <= player.UtcNow() + kClockTolerance) {
+        EndLease(player, room, last);
+    } else {
+        player.Pay(*player.Config().tenantSetting->EvictTenantCostObject(player));
+        player.ChangeHappiness(room.tenantDesignId, -room.HappinessToReduceIfFired(player));
+        MoveOut(player, room);
+    }
+    return tenant;
+}
+
+void HandOverGift(Player& player, ZVDivision& room) {
+    if (!room.HasTenantGiftReward()) return;
+    player.Give(*room.GiftReward(player));
+    room.MarkDivisionGiftAsCollected();
+}
+
+void AddTenantOperations(Operations& operations) {
+    operations.Add(api::assignTenantToDivision, AssignTenant);
+    operations.Add(api::evictTenant, EvictTenant);
+    operations.Add(api::refreshDivisionApplicants, RefreshApplicants);
+    operations.Add(api::collectDivisionGift, CollectGift);
+    operations.Add(api::tryGetTenantEvent, TryGetEvent);
+    operations.Add(api::completeTenantEvent, CompleteEvent);
+}
+
+}  // namespace server
