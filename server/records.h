@@ -113,6 +113,7 @@ struct Presence : Record {
         (Text,                  region)  // a cell id, as text because SQLite's numbers have a sign
         (Date,                  seenDate)
         (Ref<ZVSharedUserData>, shared)
+        (bool,                  isNews)  // those around did not know the player before, or not like this
     )
 
     std::string_view ModelId() const override { return userId; }

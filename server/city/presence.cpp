@@ -25,12 +25,13 @@ bool IsNews(const Call& call, const Ref<Presence>& before, const Presence& now) 
            before->shared->userLookString != now.shared->userLookString;
 }
 
-// A move also for who stands still: maps show a player from the first move on, and forget one who makes none.
+// A move also for who stands still: maps show a player from the first move on, and forget one who makes none. News are
+// told twice, since a game that was just loading had asked who is there, but did not listen yet.
 void TellOthers(Player& player, const Ref<Presence>& before, const Presence& now) {
     const std::string channel = now.shared->locationSharingType == LocationSharingType::SharedWithWorld
                                     ? PusherHelper::RegionChannelName(player.PlayerRegionCellId())
                                     : PusherHelper::UserFriendLocationSharingChannelName(now.userId);
-    if (IsNews(player.call, before, now)) {
+    if (now.isNews || (before && before->isNews)) {
         UserJumpInMessage jump;
         jump.jumpedInUser = now.shared;
         player.call.Announce(channel, MessageType::UserJumpIn, jump);
@@ -57,7 +58,11 @@ void SeenAt(Player& player, const Ref<ZVLocation>& location) {
     presence.shared = std::make_shared<ZVSharedUserData>(player.user);
     presence.shared->userName = player.OwnerName();
     presence.shared->currentLocation = player.saved->location;
-    if (IsShown(player.call, presence)) TellOthers(player, player.call.store.Find<Presence>(presence.userId), presence);
+    if (IsShown(player.call, presence)) {
+        const auto before = player.call.store.Find<Presence>(presence.userId);
+        presence.isNews = IsNews(player.call, before, presence);
+        TellOthers(player, before, presence);
+    }
     player.call.store.Put(presence);
 }
 

@@ -41,7 +41,7 @@ struct Duel {
 
 }  // namespace
 
-TEST_CASE("a region hears of a player who shares the location: who it is when that is news, and always where") {
+TEST_CASE("a region hears of a player who shares the location: who it is, twice when that is news, and always where") {
     TestCity city;
     Visitor ann(city, "ann");
     const auto beat = [&](const std::string& json = "{}") {
@@ -52,7 +52,7 @@ TEST_CASE("a region hears of a player who shares the location: who it is when th
     ann.Do(api::setLocationSharingType, "{'locationSharingType':0}");
     CHECK(beat().empty());
     ann.Do(api::setLocationSharingType, "{'locationSharingType':2}");
-    CHECK(beat() == arrives);
+    for (int i = 0; i < 2; ++i) CHECK(beat() == arrives);
     CHECK(beat() == Lines{"500 " + kHome});
     city.now += 2min;
     CHECK(beat() == arrives);
