@@ -4,12 +4,10 @@
 #include "api/account/user_service.h"
 #include "api/economy/item_service.h"
 #include "api/property/place_service.h"
-#include "api/social/friendship_service.h"
 #include "client/app/script/scripted_player.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/others/other_players.h"
-#include "client/net/api_controller.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
@@ -108,18 +106,6 @@ TEST_CASE_FIXTURE(TwoPlayers, "two players see each other, and throw at each oth
     AwaitCasters(0);
     CHECK(Ann().Cash() == cash);
     ann.Do("wait for cashResourcePanelCell/resourceText shows \"100k\"");
-
-    // Friends hear of each other's moves at once, and only they.
-    const std::string moves = PusherHelper::UserFriendLocationSharingChannelName(bob.id);
-    APIController::Instance()->FollowUser(bob.id, {});
-    bob.Do(api::follow, "{'userId':'" + annsId + "'}");
-    ann.WaitUntil("his channel", [&] { return PusherManager::Instance()->IsSubscribed(moves); });
-    bob.Do(api::unFollow, "{'userId':'" + annsId + "'}");
-    ann.WaitUntil("silence", [&] { return !PusherManager::Instance()->IsSubscribed(moves); });
-    bob.Do(api::follow, "{'userId':'" + annsId + "'}");
-    ann.WaitUntil("his channel", [&] { return PusherManager::Instance()->IsSubscribed(moves); });
-    APIController::Instance()->UnFollowUser(bob.id, {});
-    ann.WaitUntil("silence", [&] { return !PusherManager::Instance()->IsSubscribed(moves); });
 }
 
 TEST_CASE_FIXTURE(TwoPlayers, "what one player tells of a building is measured by the other's game") {

@@ -3,7 +3,6 @@
 
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
-#include "client/net/channels/pusher_manager.h"
 #include "client/net/data_container.h"
 #include "client/net/data_controller.h"
 #include "design/tables/calendar_news.h"
@@ -136,12 +135,6 @@ void DataController::NewPusherMessageReceived(const PusherMessage& message) {
             const auto body = BodyOf<DivisionUpdateMessage>(message);
             if (!body->division) return GetWorld().logError(WrongContents("DivisionUpdated", "ZVDivision"));
             return NewDataReceived(body->division);
-        }
-        case MessageType::FollowedByOthers: {
-            const auto friendship = BodyOf<FollowedByOthersMessage>(message)->friendship;
-            NewDataReceived(friendship);
-            if (friendship) PusherManager::Instance()->FollowFriend(*friendship);
-            return;
         }
         case MessageType::DivisionBuildingDesignChanged:
             return upgraded("DivisionBuildingDesignChanged",

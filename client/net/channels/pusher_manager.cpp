@@ -172,13 +172,6 @@ void PusherManager::SubscribeUserChannels() {
     if (const auto chat = data->SuggestChatChannel()) SubscribeToChannel(chat->channelKey);
 }
 
-void PusherManager::FollowFriend(const ZVFriendship& friendship) {
-    const Text friendId = friendship.TheOtherUserId(DataController::Instance()->CurrentUser()->userId);
-    const std::string channel = PusherHelper::UserFriendLocationSharingChannelName(friendId);
-    if (friendship.IsFollowEachOther()) SubscribeToChannel(channel);
-    else UnsubscribeFromChannel(channel);
-}
-
 void PusherManager::SubscribeToChannel(const std::string& channelName) {
     if (channelName.empty() || std::ranges::find(_channels, channelName) != _channels.end()) return;
     _channels.push_back(channelName);

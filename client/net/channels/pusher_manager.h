@@ -15,8 +15,7 @@ enum class State;
 
 namespace game {
 struct PusherMessage;
-struct ZVFriendship;
-}  // namespace game
+}
 
 namespace client {
 
@@ -44,9 +43,6 @@ public:
     bool IsSubscribed(const std::string& channelName) const;                // and confirmed by the server
 
     void SubscribeUserChannels();  // all that concerns the player, once the game has loaded
-    // Hears of a friend's moves as long as both follow each other. To be told by messages alone, which come in order:
-    // one may overtake the answer to a request.
-    void FollowFriend(const game::ZVFriendship& friendship);
     // At any time; a second subscription changes nothing.
     void SubscribeToChannel(const std::string& channelName);
     void UnsubscribeFromChannel(const std::string& channelName);

@@ -84,14 +84,6 @@ void FollowBack(Player& player, ZVFriendship& friendship) {
     player.Reached(ObjectiveFlag::FollowerCount, player.user.followerCount);
 }
 
-// Both, since their games hear each other's moves as long as they are friends.
-void Tell(Player& player, const Ref<ZVFriendship>& friendship) {
-    FollowedByOthersMessage message;
-    message.friendship = friendship;
-    for (const Text& userId : {friendship->user1Id, friendship->user2Id})
-        player.call.Announce(PusherHelper::PrivateUserChannelName(userId), MessageType::FollowedByOthers, message);
-}
-
 void Follow(Player& player, const FollowFriendRequest& request, FollowFriendResponse& answer) {
     Require(request.userId != player.user.userId, "You cannot follow yourself.");
     const auto other = RequirePerson(player, request.userId);
@@ -103,7 +95,9 @@ void Follow(Player& player, const FollowFriendRequest& request, FollowFriendResp
     CountFollower(player, other->userId, 1);
     if (FindResident(other->userId)) FollowBack(player, *friendship);
     player.call.store.Put(*friendship);
-    Tell(player, friendship);
+    FollowedByOthersMessage message;
+    message.friendship = friendship;
+    player.call.Announce(PusherHelper::PrivateUserChannelName(other->userId), MessageType::FollowedByOthers, message);
 }
 
 void UnFollow(Player& player, const UnFollowFriendRequest& request, UnFollowFriendResponse& answer) {
@@ -114,7 +108,6 @@ void UnFollow(Player& player, const UnFollowFriendRequest& request, UnFollowFrie
     status = FriendshipStatus::NotFollowingTheOther;
     CountFollower(player, request.userId, -1);
     player.call.store.Put(*answer.friendShip);
-    Tell(player, answer.friendShip);
 }
 
 }  // namespace

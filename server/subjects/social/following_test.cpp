@@ -37,7 +37,7 @@ struct Town {
 
 TEST_CASE_FIXTURE(Town, "following is one record for both, sent at login; a repeat changes nothing") {
     const auto friendship = ann.Do(api::follow, Of(bob))->friendShip;
-    CHECK(city.Announced() == Lines{"102 private-" + ann.userId.str(), "102 private-" + bob.userId.str()});
+    CHECK(city.Announced() == Lines{"102 private-" + bob.userId.str()});
     ann.Do(api::follow, Of(bob));
     CHECK(city.announcements.empty());
     CHECK(See(carl, ann)->followingCount == 1);
