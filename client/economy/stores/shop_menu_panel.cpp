@@ -163,19 +163,6 @@ void ShopMenuPanel::GetStoreData() {
                                           {*this, arrived});
 }
 
-// The clocks may differ by a second or two.
-Routine ShopMenuPanel::FetchNextOffers() {
-    for (;; co_await Seconds(10)) {
-        co_await Until([this] {
-            const Date ending = _storeModel ? _storeModel->expiredDate : Date();
-            return !ending.empty() && ending.Time() + std::chrono::seconds(2) < Rules().UtcNow();
-        });
-        const auto ended = _storeModel;
-        GetStoreData();
-        co_await Until([this, ended] { return _storeModel != ended; });  // a refusal is told once
-    }
-}
-
 void ShopMenuPanel::ConvenienceStoreMessageReceivedDelegate(const ConvenienceStoreItemCountUpdateMessage& message) {
     if (!_storeModel || message.googlePlaceId != _playableLocation->googlePlaceId) return;
     for (const auto& item : _storeModel->sellingItems)

@@ -151,26 +151,3 @@ TEST_CASE_FIXTURE(StoreStage, "the bank shows a move at once, takes it back on a
     CHECK(std::pair(Player().Cash(), Player().Savings()) == std::pair<int64_t, int64_t>(1000, 1));
     CHECK(AlertsShown(*this).at(0).find("Successful") == std::string::npos);
 }
-
-TEST_CASE_FIXTURE(StoreStage, "an open store fetches its next offer when the old one ends") {
-    server.On(api::queryStoreDetail, [this](const auto&, auto& answer) {
-        answer.playableStore = std::make_shared<game::ZVPlayableStore>();
-        const bool isFirst = server.Count(api::queryStoreDetail) == 1;
-        answer.playableStore->expiredDate = data.UtcNow() + std::chrono::hours(isFirst ? -1 : 1);
-    });
-    Open("ConvenienceStorePanel");
-    Frames(30 * 60);
-    CHECK(server.Count(api::queryStoreDetail) == 2);
-}
-
-TEST_CASE_FIXTURE(StoreStage, "a store that refuses its next offer is asked for it once") {
-    server.On(api::queryStoreDetail, [this](const auto&, auto& answer) {
-        answer.playableStore = std::make_shared<game::ZVPlayableStore>();
-        answer.playableStore->expiredDate = data.UtcNow() - std::chrono::hours(1);
-    });
-    Open("ConvenienceStorePanel");
-    const long before = server.Count(api::queryStoreDetail);
-    server.Refuse(api::queryStoreDetail, "You are too far away from this store.");
-    Frames(30 * 60);
-    CHECK(server.Count(api::queryStoreDetail) == before + 1);
-}
