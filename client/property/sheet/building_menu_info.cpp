@@ -47,9 +47,7 @@ void BuildingMenuPanel::UpdateInfoPanel(const Division& division) {
     ShowFacts(place.get());
     roomInfoText->SetText(RoomName(SelectedFloor, SelectedRoom));
     forSaleImage->SetActive(place && !division && ownership == Ownership::ForSale);
-    const bool isInAuction = division && division->IsInAuction();
-    notForSaleText->GetObject().SetActive(isInAuction || ownership == Ownership::Others);
-    notForSaleText->SetText(Translate(isInAuction ? "In auction" : "Not for sale"));
+    notForSaleText->SetActive(ownership == Ownership::Others);
     usernameTitleText->SetText(Translate(division ? "Owner" : "No Owner"));
     avatarIconImage->Clear();
     for (Object* part : {usernameContainer.Get(), &usernameText->GetObject(), &starPopulator->GetObject(),

@@ -122,11 +122,10 @@ private:
 
     template <class T> using Part = engine::Handle<T>;
     Part<engine::Object> inspectingText, roomContainer_, actionButtonContainer, divisionButtonsContainer;
-    Part<engine::Object> divisionButtonContent, forSaleImage, usernameContainer, itemPanel;
+    Part<engine::Object> divisionButtonContent, notForSaleText, forSaleImage, usernameContainer, itemPanel;
     Part<engine::Object> itemOuterPanel, CardButton, buyText_, tenantEventButton, CollapseIconLocation;
     Part<engine::Label> addressText, floorsText, trafficText, sqmText, buildingTypeText, CollapseAddress;
-    Part<engine::Label> usernameTitleText, usernameText, notForSaleText, roomInfoText, buildingDesignNameText,
-        itemAmountText;
+    Part<engine::Label> usernameTitleText, usernameText, roomInfoText, buildingDesignNameText, itemAmountText;
     Part<GenericButton> purchaseButton, sellButton, upgradeButton, visitConglomerateButton;
     Part<CostRewardCellController> purchaseButtonCostRewardController, valueCostRewardController,
         rentCostRewardController;

@@ -79,7 +79,7 @@ TEST_CASE("the buttons follow whose the room is") {
         {1, 3, "sellButton upgradeButton CardButton visitConglomerateButton tenantButton collectButton "},
         {2, 1, "notForSaleText "},
         {2, 2, ""},
-        {2, 3, "notForSaleText visitConglomerateButton "},
+        {2, 3, "visitConglomerateButton "},
     };
     for (const auto& [floor, room, expected] : cases) {
         sheet.UpdateUiForFloor(floor, room);
