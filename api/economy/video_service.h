@@ -14,9 +14,7 @@ struct VideoWatchedRequest : ApiRequestBase {
 
 // The player hears of the reward by an AdRewardMessage.
 struct VideoWatchedResponse : ApiResponseBase {
-    FIELDS(VideoWatchedResponse, ApiResponseBase,
-        (bool, isLastToday)  // of those that earn this
-    )
+    FIELDS(VideoWatchedResponse, ApiResponseBase)
 };
 
 }  // namespace game

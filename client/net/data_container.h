@@ -53,7 +53,7 @@ struct DataContainer {
     game::UtcTime loginTime;  // game time
     ByText<std::shared_ptr<const engine::Sprite>> cachedDivisionSprite;
 
-    // A request that the store sends by itself.
+    // See DataController::BeginErrand.
     struct Errand {
         bool isUnderWay = false;
         int tries = 0;

@@ -209,6 +209,9 @@ public:
 
     // Once a second: takes in arrived trucks, ends what has expired.
     void ProcessActionableUserData();
+    // A request that the game sends by itself, again and again until it succeeds.
+    bool BeginErrand(const std::string& name);  // false: it is under way, or has failed a moment ago
+    void EndErrand(const std::string& name, bool success);
     void NewPusherMessageReceived(const game::PusherMessage& message);
 
     // ---- Chat messages of blocked players are hidden; kept in the settings
@@ -242,8 +245,6 @@ private:
     void EndExpiredAuctions();
     void ArchiveMarketNotices();
     void FinishResearch();
-    bool BeginErrand(const std::string& name);  // false: it is under way, or has failed a moment ago
-    void EndErrand(const std::string& name, bool success);
 
     std::unique_ptr<DataContainer> _currentDataContainer;  // never null
     Ref<const game::Designs> designs_;

@@ -1,7 +1,6 @@
 #include "client/net/session.h"
 
 #include "client/net/ads/ad_manager.h"
-#include "client/net/ads/watched_videos.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
@@ -28,7 +27,6 @@ void AddSession(engine::Object& parent, double clockSpeed) {
     AddOnce<FirebaseController>(parent, "backend");
     AddOnce<ConnectionManager>(parent, "connection");
     AddOnce<AdManager>(parent, "ads");
-    AddOnce<WatchedVideos>(parent, "watched videos");
 }
 
 }  // namespace client

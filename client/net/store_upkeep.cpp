@@ -1,6 +1,7 @@
 // What keeps the store in step with the server without an action of the player.
 #include <cmath>
 
+#include "client/net/ads/watched_videos.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/data_container.h"
@@ -41,6 +42,7 @@ void DataController::ProcessActionableUserData() {
     EndExpiredAuctions();
     ArchiveMarketNotices();
     FinishResearch();
+    WatchedVideos::TellServer();
 }
 
 bool DataController::BeginErrand(const std::string& name) {

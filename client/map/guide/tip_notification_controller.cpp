@@ -1,9 +1,7 @@
 #include "client/map/guide/tip_notification_controller.h"
 
 #include "client/map/guide/tip_notification_view.h"
-#include "client/net/ads/ad_button.h"
 #include "client/net/ads/ad_manager.h"
-#include "client/net/ads/watched_videos.h"
 #include "client/net/current.h"
 
 using namespace engine;
@@ -20,8 +18,7 @@ void TipNotificationController::OnUpdate(const Frame&) {
         view.SetPigState(Pig::Alert);
         view.Show(notifications.extract(notifications.begin()).value());
     } else if (TutorialWouldAllow(TouchTargetType::Outside) && !TipNotificationView::IgnoreAdRewards() &&
-               AdManager::Instance() && AdManager::Instance()->AdReady() &&
-               WatchedVideos::DoMoreEarn(AdsPurpose::InstantPigReward)) {
+               AdManager::Instance() && AdManager::Instance()->AdReady()) {
         view.SetPigState(Pig::Reward);
     } else if (notifications.empty() && view.PigState != Pig::Sleeping) {
         view.SetPigState(Pig::Sleeping);

@@ -2,7 +2,6 @@
 
 #include "base/translate.h"
 #include "client/net/ads/ad_manager.h"
-#include "client/net/ads/watched_videos.h"
 
 using namespace engine;
 using base::Translate;
@@ -41,9 +40,7 @@ void AdButton::OnCreate() {
 }
 
 void AdButton::CheckForAdReady() {
-    if (adFailedToLoad_) return;
-    if (!WatchedVideos::DoMoreEarn(Purpose)) return AdFailedToLoad("", "");  // also when one is ready
-    if (isAdReady_) return;
+    if (isAdReady_ || adFailedToLoad_) return;
     const auto ads = AdManager::Instance();
     isAdReady_ = ads && ads->AdReady();
     playButton->SetInteractable(isAdReady_);

@@ -64,27 +64,22 @@ TEST_CASE_FIXTURE(AdStage, "a press without a video waits for one; a failed load
     CHECK_FALSE(Play().GetRect().interactable);
 }
 
-TEST_CASE_FIXTURE(SessionStage,
-                  "a video that the server has not heard of is told again, and the last of a day ends the offer") {
+TEST_CASE_FIXTURE(SessionStage, "the server is told of a video until it has heard, each time the same") {
+    const auto wait = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            data.ProcessActionableUserData();
+            Step(1);
+        }
+    };
     server.Fail(api::videoWatched);
-    services.videos.Request(Player().userId.str());
-    Frames(2);
     WatchedVideos::Add(Player().userId.str(), "ChargeDrone");
-    Frames(60);
+    wait(5);
     REQUIRE(server.Count(api::videoWatched) == 1);
     const std::string told = server.requests.back().body;
-    CHECK(WatchedVideos::DoMoreEarn("ChargeDrone"));
 
     AlertController::Instance().DismissAllAlerts();
-    server.Accept(api::videoWatched, R"({"isLastToday":true})");
-    AlertController::ShowDroneRefillAlert();
-    Frames(30);
-    const auto caption = [&] {
-        return screen.Root().FindInTree<AdButton>().at(0)->GetObject().FindInTree<engine::Label>().at(0)->Text();
-    };
-    CHECK(caption() == "Play Video");
-    Frames(35 * 60);
+    server.Accept(api::videoWatched);
+    wait(60);
     CHECK(server.Count(api::videoWatched) == 2);
     CHECK(server.requests.back().body == told);
-    CHECK(caption() == "Video Unavailable");
 }

@@ -11,19 +11,26 @@ namespace client {
 
 namespace {
 
-constexpr double kPause = 30;  // seconds between two tries
-
 engine::Settings& Settings() { return engine::App::Current().settings; }
 
 // One setting for each video, with its purpose.
 std::string NamesOf(const std::string& customer) { return "WatchedVideo " + customer + ' '; }
 
-int Today() {
-    return static_cast<int>(std::chrono::floor<std::chrono::days>(Rules().UtcNow()).time_since_epoch().count());
-}
-std::string LastDayOf(const std::string& purpose) {
-    const game::ZVUser* player = Rules().CurrentUser();
-    return "LastVideo " + (player ? player->userId.str() : "") + ' ' + purpose;
+// The server pays once for an id, however often it is told.
+void Tell(const std::string& setting, const std::string& purpose) {
+    DataController& data = *DataController::Instance();
+    if (!data.BeginErrand(setting)) return;
+    game::VideoWatchedRequest request;
+    request.purpose = purpose;
+    request.videoId = setting.substr(setting.rfind(' ') + 1);
+    const auto told = [&data, setting](const game::VideoWatchedResponse&, ApiState state) {
+        const bool hasHeard = state != ApiState::HttpError;
+        data.EndErrand(setting, hasHeard);
+        if (!hasHeard) return;
+        Settings().Remove(setting);
+        Settings().Save();
+    };
+    APIController::Instance()->PrivateApiRoutine(api::videoWatched, request, WhileExists(data, told));
 }
 
 }  // namespace
@@ -33,32 +40,11 @@ void WatchedVideos::Add(const std::string& customer, const std::string& purpose)
     Settings().Save();
 }
 
-bool WatchedVideos::DoMoreEarn(const std::string& purpose) { return Settings().Int(LastDayOf(purpose)) != Today(); }
-
-void WatchedVideos::OnUpdate(const engine::Frame& frame) {
-    const auto api = APIController::Instance();
-    const game::ZVUser* player = Rules().CurrentUser();
-    if (frame.realNow < notBefore_ || !player || player->userId.empty() || !api || api->failureAlerts.IsShown()) return;
-    notBefore_ = frame.realNow + 1;
-    const std::string names = NamesOf(player->userId.str());
+void WatchedVideos::TellServer() {
+    const std::string names = NamesOf(Rules().CurrentUser()->userId.str());
     const auto waiting = Settings().Texts();
-    const auto first = waiting.lower_bound(names);
-    if (first != waiting.end() && first->first.starts_with(names)) Tell(first->first, first->second);
-}
-
-void WatchedVideos::Tell(const std::string& setting, const std::string& purpose) {
-    notBefore_ += kPause;
-    game::VideoWatchedRequest request;
-    request.purpose = purpose;
-    request.videoId = setting.substr(setting.rfind(' ') + 1);
-    const auto told = [this, setting, purpose](const game::VideoWatchedResponse& answer, ApiState state) {
-        if (state == ApiState::HttpError) return;
-        notBefore_ = 0;
-        Settings().Remove(setting);
-        if (answer.isLastToday) Settings().SetInt(LastDayOf(purpose), Today());
-        Settings().Save();
-    };
-    APIController::Instance()->PrivateApiRoutine(api::videoWatched, request, WhileExists(*this, told));
+    for (auto video = waiting.lower_bound(names); video != waiting.end() && video->first.starts_with(names); ++video)
+        Tell(video->first, video->second);
 }
 
 }  // namespace client

@@ -92,14 +92,12 @@ void Count(const Player& player, WatchedVideos& watched, const VideoWatchedReque
     player.call.store.Put(watched);
 }
 
-void VideoWatched(Player& player, const VideoWatchedRequest& request, VideoWatchedResponse& answer) {
+void VideoWatched(Player& player, const VideoWatchedRequest& request, VideoWatchedResponse&) {
     const auto* reward = std::ranges::find(kRewards, request.purpose.str(), &Reward::purpose);
     Require(reward != std::end(kRewards), "No video earns this.");
     const auto watched = WatchedBy(player);
-    const bool isNew = !Contains(watched->videoIds, request.videoId);
-    if (isNew) Count(player, *watched, request);
-    answer.isLastToday = watched->counts.Edit()[request.purpose.str()] >= MostADay(player, request.purpose);
-    if (!isNew) return;
+    if (Contains(watched->videoIds, request.videoId)) return;
+    Count(player, *watched, request);
     AdRewardMessage message;
     message.adRewardPurpose = request.purpose;
     message.thisTimeReward = std::make_shared<CostRewardObject>();
