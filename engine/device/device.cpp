@@ -46,12 +46,6 @@ std::string Device::Language() const {
     return locale.size() < 2 || locale == "POSIX" || locale[1] == '.' ? "en" : locale.substr(0, 2);
 }
 
-bool Device::UsesMetres() const {
-    const std::string locale = Locale({"LC_ALL", "LC_MEASUREMENT", "LANG"});
-    const std::string region = locale.size() < 5 ? "" : locale.substr(3, 2);
-    return region != "US" && region != "LR" && region != "MM";
-}
-
 std::string Device::Id(const std::string& dataFolder) {
     const std::string machine = base::ReadFile("/etc/machine-id").value_or("");
     if (machine.empty() || dataFolder.empty()) return "";

@@ -19,7 +19,6 @@ public:
     const std::string& LastLink() const { return lastLink_; }
 
     std::string Language() const;  // two letters, such as "en"
-    bool UsesMetres() const;
 
     // Tells this device from others, and stays the same; empty if the machine has no such id. Each data folder counts
     // as a device of its own, so that several players can share a machine.
