@@ -1,7 +1,6 @@
 // Rows of equal things, and the stars of a building's level:
 //
-//     <StarPopulator name="stars" layout="row" gap="1" align="middle"/>      cellTemplate="BigStar" for large
-//     ones
+//     <StarPopulator name="stars" layout="row" gap="1" align="middle"/>
 //
 //     stars->PopulateStars(design.level, room.divisionSubLevel, design.maxSubLevel);
 #pragma once

@@ -94,12 +94,17 @@ public:
     void UpdateCountText(const std::string& text) { countText->SetText(text); }
     void UpdateHighlightStatus(bool isSelected);
 
+    void OnCreate() override { icon_->SetPicture(picture_); }
     void OnStart() override { Extend(share_); }
-    void Bind(engine::Binder& binder) override { BIND(binder, extensionPart, countText, tabPressedDelegate); }
+    void Bind(engine::Binder& binder) override {
+        BIND(binder, icon_, picture_, extensionPart, countText, tabPressedDelegate);
+    }
 
 private:
     void Extend(float share);
 
+    std::string picture_;
+    engine::Handle<engine::Image> icon_;
     engine::Handle<engine::Object> extensionPart;
     engine::Handle<engine::Label> countText;
     float share_ = 0;

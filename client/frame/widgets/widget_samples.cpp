@@ -41,8 +41,7 @@ private:
 void ShowIndicators(Object& parent, const SampleTexts&) {
     const Showcase card(parent, R"(
         <Row gap="large" align="middle">
-            <StarPopulator name="small" layout="row" gap="1"/>
-            <StarPopulator name="big" cellTemplate="BigStar" layout="row" gap="1" grow="1"/>
+            <StarPopulator name="stars" layout="row" gap="1" grow="1"/>
             <Use template="NotificationBadge" name="red"/>
             <Use template="NotificationBadge" name="yellow" notificationBadgeType="Yellow"/>
         </Row>
@@ -59,8 +58,7 @@ void ShowIndicators(Object& parent, const SampleTexts&) {
             <StackedBar name="stack" look="track" width="22" height="64"/>
         </Row>)");
     UseSampleData();
-    card.Get<StarPopulator>("small").PopulateStars(2, 1, 3);
-    card.Get<StarPopulator>("big").PopulateStars(3, 2, 4);
+    card.Get<StarPopulator>("stars").PopulateStars(3, 2, 4);
     card.Get<NotificationBadge>("red").SetBadgeCount(5);
     card.Get<NotificationBadge>("yellow").SetBadgeCount(128);
     card.Get<TagCellController>("tags").UpdateTags(
@@ -115,7 +113,10 @@ void ShowTabs(Object& parent, const SampleTexts&) {
                 <Button name="b" kind="lineTab" height="38" clicked="TabPressed(1)" text="Friends"/>
             </TabSelectionHighlight>
         </TabFilter>
-        <Row gap="small"><Use template="CollectionSubTypeTab" name="chosen"/><Use template="CollectionSubTypeTab"/></Row>
+        <Row gap="small">
+            <Use template="CollectionSubTypeTab" name="chosen" look="itemsPage" picture="🛋️"/>
+            <Use template="CollectionSubTypeTab" look="buildingsPage" picture="🏠"/>
+        </Row>
         <Object height="166">
             <DropdownController name="sorting" kind="dropdown" icon="chevronDown" text="Sort by" left="0" top="0" width="170" height="36">
                 <ToggleGroup name="listGroup" look="card" layout="column" left="0" right="0" top="40">
