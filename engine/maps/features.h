@@ -42,10 +42,4 @@ public:
     const FeatureData data;
 };
 
-// Something one can visit, such as a bank or a shop.
-struct PlaceOfInterest {
-    std::string id, name, usage, street, number;
-    LatLng position;
-};
-
 }  // namespace engine
