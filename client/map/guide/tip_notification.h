@@ -44,6 +44,7 @@ struct TipNotification {
     float ShowDuration;  // seconds, once it has grown
     std::vector<TipNotificationAction> Actions;
     std::vector<TipNotificationProgressAction> ProgressActions;
+    std::function<bool()> IsOutdated;  // may be empty; such a tip is not shown any more
 };
 
 // Lets the screen hold tips back.

@@ -100,8 +100,7 @@ void TipNotificationView::OnEnable() {
 
 void TipNotificationView::SetPigState(Pig state) {
     // The offer has been withdrawn; its bubble would stay until the pig is tapped.
-    if (PigState == Pig::Reward && state == Pig::Sleeping && IsShown && maskRectTransform->GetRect()->interactable)
-        Hide();
+    if (PigState == Pig::Reward && state == Pig::Sleeping && IsOpen()) Hide();
     PigState = state;
     sleepingPigImage->SetActive(state == Pig::Sleeping);
     alertPigImage->SetActive(state == Pig::Alert || state == Pig::Progress);

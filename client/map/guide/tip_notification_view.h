@@ -49,6 +49,7 @@ public:
     bool IsShown = false;  // a bubble is there, or growing
     bool IsBusy = false;   // with a tip; the offer of a video gives way to one
     Pig PigState = Pig::Sleeping;
+    bool IsOpen() const { return IsShown && maskRectTransform->GetRect()->interactable; }  // and not being closed
 
     void Show(const TipNotification& tip);
     void ShowReward();

@@ -82,6 +82,27 @@ TEST_CASE_FIXTURE(TipStage, "a tip that is closed early acts once, and does not 
     CHECK(Said() == "second");
 }
 
+TEST_CASE_FIXTURE(TipStage, "a tip that a talk interrupts comes again afterwards, unless it has become untrue") {
+    AdManager::currentAdHandler = nullptr;
+    bool isOutdated = false;
+    TipNotification tip("wish", Type::Tenant);
+    tip.IsOutdated = [&] { return isOutdated; };
+    tips.ShowNotification(tip);
+    const auto talk = [&] {
+        Wait(2);
+        REQUIRE(Said() == "wish");
+        tips.Hold(true);
+        Wait(6);
+        CHECK(Said() == "");
+        tips.Hold(false);
+    };
+    talk();
+    talk();
+    isOutdated = true;
+    Wait(2);
+    CHECK(Said() == "");
+}
+
 TEST_CASE_FIXTURE(TipStage, "the pig offers a video, and rests after it was declined or watched") {
     std::string watched;
     services.videos.play = nullptr;

@@ -45,9 +45,15 @@ Handle<TipNotificationController> Tips() {
 }
 
 void Say(const ZVDivision& division, const Text& saying) {
-    if (const auto tenant = division.TenantDesign(Rules()); tenant && Tips())
-        Tips()->ShowNotification(
-            {Translate(tenant->tenantDesignName) + " : " + Translate(saying), TipNotificationType::Tenant, 1, 5});
+    const auto tenant = division.TenantDesign(Rules());
+    if (!tenant || !Tips()) return;
+    TipNotification tip(Translate(tenant->tenantDesignName) + " : " + Translate(saying), TipNotificationType::Tenant, 1,
+                        5);
+    tip.IsOutdated = [room = division.divisionId, lodger = division.tenantDesignId] {
+        const auto now = DataController::Instance()->FindDivision(room);
+        return !now || now->tenantDesignId != lodger;
+    };
+    Tips()->ShowNotification(std::move(tip));
 }
 
 // A newer record of the room may have come first, so each of these three checks what is there.

@@ -7,6 +7,8 @@
 #include "client/map/camera/camera_group_manager.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/guide/main_scene_guide_manager.h"
+#include "client/map/guide/tip_notification_controller.h"
+#include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/net/current.h"
 #include "client/story/dialogue/typed_line.h"
@@ -24,6 +26,12 @@ constexpr double kFade = .3, kPerCharacter = .015;  // seconds
 std::optional<game::TutorialPhase> CurrentPhase() {
     const TutorialInterface* tutorial = TutorialInterface::Current();
     return tutorial ? tutorial->CurrentPhase() : std::nullopt;
+}
+
+// The pig's bubble would lie behind the one who speaks.
+void HoldTips(bool isHeld) {
+    const auto hud = MainSceneUIController::instance;
+    if (hud && hud->tipNotificationController) hud->tipNotificationController->Hold(isHeld);
 }
 
 }  // namespace
@@ -64,11 +72,13 @@ void TutorialPanelController::OnEnable() {
     skipButton->SetActive(phase > game::TutorialPhase::NotStarted && FeatureManager::ShowSkipTutorialbutton);
     if (phase && dialogNPCCamera) dialogNPCCamera->GetObject().SetActive(true);
     if (const auto guides = MainSceneGuideManager::instance) guides->RequestHalt(GetObject());
+    HoldTips(true);
 }
 
 void TutorialPanelController::OnDisable() {
     if (const auto guides = MainSceneGuideManager::instance; guides && MainSceneController::instance)
         guides->ReleaseHalt(GetObject());
+    HoldTips(false);
     SoundManager::StopSpeechLoop();
     FlyBack();
 }
