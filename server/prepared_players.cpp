@@ -261,6 +261,14 @@ void Rehearse(Call& call, const PreparedPlayer& prepared) {
     Follow(player, prepared);
 }
 
+// As which the player has begun, or will; null: as anybody.
+Ref<PreparedPlayer> PreparedFor(const Player& player) {
+    for (int number = 0;; ++number) {
+        auto prepared = player.call.store.Find<PreparedPlayer>(std::to_string(number));
+        if (!prepared || prepared->userId.empty() || prepared->userId == player.user.userId) return prepared;
+    }
+}
+
 }  // namespace
 
 void AwaitPreparedPlayers(Call& call, const std::vector<std::filesystem::path>& files) {
@@ -285,14 +293,16 @@ void AwaitPreparedPlayers(Call& call, const std::vector<std::filesystem::path>& 
 }
 
 void BeginAsPrepared(Player& player) {
-    Store& store = player.call.store;
-    for (int number = 0; const auto prepared = store.Find<PreparedPlayer>(std::to_string(number)); ++number) {
-        if (prepared->userId == player.user.userId) return;
-        if (!prepared->userId.empty()) continue;
-        prepared->userId = player.user.userId;
-        store.Put(*prepared);
-        return Follow(player, *prepared);
-    }
+    const auto prepared = PreparedFor(player);
+    if (!prepared || !prepared->userId.empty()) return;
+    prepared->userId = player.user.userId;
+    player.call.store.Put(*prepared);
+    Follow(player, *prepared);
+}
+
+bool IsPrepared(const Player& player) {
+    const auto prepared = PreparedFor(player);
+    return prepared && !prepared->members.empty();
 }
 
 }  // namespace server

@@ -15,4 +15,7 @@ void AwaitPreparedPlayers(Call& call, const std::vector<std::filesystem::path>& 
 // At a player's first login, once it is known where the player stands.
 void BeginAsPrepared(Player& player);
 
+// Also before that login.
+bool IsPrepared(const Player& player);
+
 }  // namespace server

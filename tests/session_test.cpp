@@ -31,7 +31,10 @@ APIController& Api() { return *APIController::Instance(); }
 struct Session {
     Session() { TellWhereTheChannelsAre(); }
 
-    void TellWhereTheChannelsAre() { player.GetGame().services.remoteConfig.offered = {{"pusher_url", server.Url()}}; }
+    void TellWhereTheChannelsAre() {
+        player.GetGame().services.remoteConfig.offered = {
+            {"pusher_url", server.Url()}, {"show_eula", "false"}, {"show_gps_prompt", "false"}};
+    }
     void RestartGame() {
         player.RestartGame();
         TellWhereTheChannelsAre();
@@ -167,11 +170,10 @@ TEST_CASE("a failure at any step of the start ends in one alert, and the way on 
     Session session;
     const std::string_view steps[] = {api::deviceLogin.path, api::loadDesigns.path, api::preJwtLogin.path,
                                       api::approveEula.path, api::jwtLogin.path,    api::queryRegionDataRequest.path};
-    // The practice server has no agreement of its own.
+    // The practice server remembers the first one.
     const auto askForAgreement = [&](std::string_view step) {
         if (step == api::approveEula.path) session.line.SpoilNext(api::preJwtLogin.path, Saying(200, "{}"));
     };
-    session.player.GetGame().services.remoteConfig.offered["show_eula"] = "false";
 
     // Each accident is prepared while the alert of the one before is still there.
     bool isFirst = true;
@@ -343,7 +345,8 @@ TEST_CASE("a player registers, links a social account, logs out, and comes back 
 TEST_CASE("a player's game outlasts a visit to another server and the loss of the settings") {
     const server::TestFolder home, elsewhere;
     const auto play = [&](const std::string& server, const std::function<void(ScriptedPlayer&)>& action) {
-        ScriptedPlayer player({.data = home.path, .server = server, .isFast = true});
+        const std::map<std::string, std::string> asksNothing{{"show_eula", "false"}, {"show_gps_prompt", "false"}};
+        ScriptedPlayer player({.data = home.path, .server = server, .switches = asksNothing, .isFast = true});
         action(player);
         player.Do("wait for scene MainScene");
         return std::pair(Data().CurrentUser()->userId.str(), DeviceKeyHelper::GetDeviceKey());

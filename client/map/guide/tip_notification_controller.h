@@ -29,7 +29,7 @@ private:
 
     engine::Handle<TipNotificationView> tipNotificationView;
     std::multiset<TipNotification, ComesFirst> notifications;  // equal ones in the order of their coming
-    std::optional<TipNotification> said_;                   // the latest
+    std::optional<TipNotification> said_;                      // the latest
     bool isHeld_ = false;
 };
 

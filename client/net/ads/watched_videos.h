@@ -4,7 +4,8 @@
 
 namespace client {
 
-// In the place of those who sell videos: the device remembers each one that was watched until the server has heard of it.
+// In the place of those who sell videos: the device remembers each one that was watched until the server has heard of
+// it.
 namespace WatchedVideos {
 void Add(const std::string& customer, const std::string& purpose);
 void TellServer();

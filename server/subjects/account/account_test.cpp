@@ -32,6 +32,9 @@ TEST_CASE("a new player gets all that the client relies on") {
           doctest::Approx(15 * 3600).epsilon(0.03));
 
     CHECK_FALSE(ann.Do(api::preJwtLogin, "{'gameVersion':'1.0.3954'}")->isGameVersionTooOld);
+    CHECK_FALSE(ann.Do(api::preJwtLogin)->isEulaApproved);
+    ann.Do(api::approveEula);
+    CHECK(ann.Do(api::preJwtLogin)->isEulaApproved);
     CHECK(ann.Do(api::preJwtLogin, "{'gameVersion':'0.12.0'}")->isGameVersionTooOld);
     ann.token = "";
     CHECK(ann.Try(api::approveEula)->IsSuccess());

@@ -25,12 +25,13 @@ std::array<int64_t, 3> VersionNumbers(std::string_view version) {
     return numbers;
 }
 
-// The practice server has no terms of its own to approve.
 void PreJwtLogin(Call& call, const PreJwtLoginRequest& request, PreJwtLoginResponse& answer) {
     const ZVDefaultConfig& config = *call.designs.config;
     const Text& oldest = request.deviceType == DeviceType::Android ? config.androidGameVersion : config.iOSGameVersion;
     answer.isGameVersionTooOld = VersionNumbers(request.gameVersion) < VersionNumbers(oldest);
-    answer.isEulaApproved = true;
+    if (!call.session) return;
+    const Player player(call, call.session->userId);
+    answer.isEulaApproved = player.user.isEulaApproved || IsPrepared(player);
 }
 
 // A client may send this before it has a token.
