@@ -129,7 +129,7 @@ public:
 private:
     Bitmap Draw(Screen& screen, Renderer& sceneRenderer) {
         Bitmap result(kWidth, static_cast<int>(screen.Pixels().y));
-        const Target target(result.width, result.height);
+        Target target(result.width, result.height);
         for (int i = 0; i < 2; ++i) {  // the first time, pictures are only asked for
             screen.Draw(canvas_);
             const auto views = views_.Draw(sceneRenderer, canvas_);

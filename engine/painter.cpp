@@ -35,8 +35,12 @@ void Painter::SavePicture(const std::string& file) {
 void Painter::Draw() {
     app_.screen.Draw(app_.canvas);
     const auto views = views_.Draw(renderer, app_.canvas);
-    IsCovered(app_.canvas) ? target->BindFlat() : DrawScene();
+    const bool isCovered = IsCovered(app_.canvas);
+    // Before the scene, though it lies on top: without a graphics chip its pixels are then worked out while the scene's
+    // corners are.
+    isCovered ? target->BindFlat() : target->BindTop();
     flat_.Draw(app_.canvas, views);
+    if (!isCovered) DrawScene();
 }
 
 void Painter::DrawScene() {

@@ -48,7 +48,7 @@ struct Studio {
         return root.AddChild("house").Add<Solid>(std::make_shared<SolidMesh>(MakeBuilding(ring, plan)));
     }
     Pixels Picture(Edges edges = Edges::kRough) {
-        const Target target(kSide, kSide, edges);
+        Target target(kSide, kSide, edges);
         renderer->Draw(camera, target);
         target.Finish();
         return target.Pixels();

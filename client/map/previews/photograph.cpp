@@ -12,7 +12,7 @@ std::shared_ptr<const Sprite> Photograph(const Camera& camera, int width, int he
     if (!painter) return nullptr;
     const float aspect = camera.aspect;  // others project with that of the screen
     // With a sky it is drawn as the map is: other edges would need shaders of their own, which take 60 ms to make.
-    const Target target(width, height, camera.hasSky ? Edges::kFiltered : Edges::kSampled);
+    Target target(width, height, camera.hasSky ? Edges::kFiltered : Edges::kSampled);
     painter->renderer.Draw(camera, target);
     target.Finish();
     camera.aspect = aspect;
