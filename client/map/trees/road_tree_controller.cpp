@@ -73,7 +73,9 @@ void RoadTreeController::OnCreate() {
     model.isTappable = true;
     model.castsShadow = false;  // while it stands, its square has the shadow
     fruit_ = treeModel->AddChild("fruit");
-    fruit_->Add<Model>(tree.fruit.shape, tree.fruit.until).castsShadow = false;
+    Model& fruit = fruit_->Add<Model>(nullptr);
+    fruit.levels = tree.fruit;
+    fruit.castsShadow = false;
 }
 
 bool RoadTreeController::InTouchDistance() const {

@@ -18,7 +18,7 @@ void AddTreeSamples(Samples& samples) {
             Object& tree = studio.subject->AddChild("tree");
             tree.position.x = x;
             tree.Add<Model>(kind.levels.front().shape);
-            tree.AddChild("fruit").Add<Model>(kind.fruit.shape);
+            tree.AddChild("fruit").Add<Model>(kind.fruit.front().shape);
             x += 7;
         }
         studio.Frame({0, 4, 0}, 34, 0, 25);

@@ -7,8 +7,7 @@
 namespace client {
 
 struct FruitTree {
-    std::vector<engine::Model::Level> levels;
-    engine::Model::Level fruit;
+    std::vector<engine::Model::Level> levels, fruit;
 };
 
 const std::vector<FruitTree>& FruitTrees();
