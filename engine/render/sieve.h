@@ -8,6 +8,30 @@
 
 namespace engine {
 
+// Tells which balls can show in a picture.
+class Sight {
+public:
+    explicit Sight(const Mat4& view)
+        : x_(Row(view, 0)),
+          y_(Row(view, 1)),
+          away_(Row(view, 3)),
+          wide_(glm::length(Vec3(x_))),
+          high_(glm::length(Vec3(y_))) {}
+
+    bool Has(Vec3 middle, float radius) const {
+        const float depth = At(away_, middle) + radius;
+        return depth > 0 && std::abs(At(x_, middle)) < depth + radius * wide_ &&
+               std::abs(At(y_, middle)) < depth + radius * high_;
+    }
+
+private:
+    static glm::vec4 Row(const Mat4& view, int i) { return {view[0][i], view[1][i], view[2][i], view[3][i]}; }
+    static float At(const glm::vec4& row, Vec3 p) { return row.x * p.x + row.y * p.y + row.z * p.z + row.w; }
+
+    glm::vec4 x_, y_, away_;
+    float wide_, high_;
+};
+
 // Keeps the triangles that can show in a picture: in view, facing the camera, and not too small. Without a graphics
 // chip each triangle that is handed over costs twenty times as much as this look at it, and on one core only.
 class Sieve {
