@@ -16,10 +16,12 @@ Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
     if (const auto found = known.find(part); found != known.end()) return found->second;
     std::erase_if(known, [](const auto& old) { return old.first.kind == Part::kHead && old.second.use_count() == 1; });
     const auto task = std::make_shared<std::packaged_task<Meshes()>>([part] {
+        constexpr float kUnseen = .001f;  // metres
+        auto fine = MakePart(part, Detail::kFine);
+        if (part.kind != Part::kHead) fine = Simplified(*fine, kUnseen);  // a head may have to be there in this frame
         const auto middle = MakePart(part, Detail::kMiddle), coarse = MakePart(part, Detail::kCoarse);
         // Of people in the street only the hair still shows its form.
-        return Meshes{MakePart(part, Detail::kFine), middle, part.kind == Part::kHair ? Thinned(*middle, .6f) : coarse,
-                      coarse};
+        return Meshes{fine, middle, part.kind == Part::kHair ? Thinned(*middle, .6f) : coarse, coarse};
     });
     const Piece piece = std::make_shared<std::shared_future<Meshes>>(task->get_future());
     atOnce ? (*task)() : workers.Add([task] { (*task)(); });
