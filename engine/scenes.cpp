@@ -21,29 +21,18 @@ void Scenes::Keep(Object& object) { object.SetParent(object.GetRect() ? screen_.
 void Scenes::Continue() {
     if (orders_.empty()) return;
     const Order order = orders_.front();
-    const auto& parts = parts_[order.name];
-    if (!nextWorld_) Begin(order.name);
-    Scene scene{order.name, *nextWorld_, *nextScreen_};
-    if (filled_ < parts.size()) world_.Guard(order.name.c_str(), [&] { parts[filled_](scene); });
-    ++filled_;
-    order.loading->progress = static_cast<float>(filled_) / static_cast<float>(parts.size());
-    if (filled_ < parts.size()) return;
     orders_.pop_front();
-    Finish(order.name);
+    Scene scene{order.name, world_.Root().AddChild(order.name, false), screen_.Root().AddChild(order.name, false)};
+    scene.screen.SetParent(screen_.Root(), 0);  // behind what survives
+    for (const auto& part : parts_[order.name]) world_.Guard(order.name.c_str(), [&] { part(scene); });
+    ChangeTo(scene);
     order.loading->isDone = true;
 }
 
-void Scenes::Begin(const std::string& name) {
-    filled_ = 0;
-    nextWorld_ = world_.Root().AddChild(name, false);
-    nextScreen_ = screen_.Root().AddChild(name, false);
-    nextScreen_->SetParent(screen_.Root(), 0);  // behind what survives
-}
-
-void Scenes::Finish(const std::string& name) {
-    const Handle<Object> oldWorld = std::exchange(currentWorld_, std::exchange(nextWorld_, {}));
-    const Handle<Object> oldScreen = std::exchange(currentScreen_, std::exchange(nextScreen_, {}));
-    current_ = name;
+void Scenes::ChangeTo(const Scene& scene) {
+    const Handle<Object> oldWorld = std::exchange(currentWorld_, scene.world);
+    const Handle<Object> oldScreen = std::exchange(currentScreen_, scene.screen);
+    current_ = scene.name;
     Object::Activate({currentWorld_.Get(), currentScreen_.Get()});
     if (oldWorld) oldWorld->Destroy();
     if (oldScreen) oldScreen->Destroy();

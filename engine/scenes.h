@@ -25,19 +25,19 @@ struct Scene {
 //     scenes.Add("MainScene", [](Scene& scene) { scene.world.AddChild("pilot").Add<PilotController>(); });
 //     scenes.Load("MainScene");
 //
-// Parts are filled in the order in which they were added, one a frame, while the old scene goes on. Then every
-// OnCreate of the new scene runs, every OnEnable, and the old scene is destroyed; every OnStart follows.
+// The parts are filled in the order in which they were added. Then every OnCreate of the new scene runs, every
+// OnEnable, and the old scene is destroyed; every OnStart follows. All of this takes one frame; whatever
+// of a scene can wait spreads its own work.
 class Scenes {
 public:
     struct Loading {
-        float progress = 0;   // 0 to 1
         bool isDone = false;  // also when there is no such scene
     };
 
     Scenes(World& world, Screen& screen) : world_(world), screen_(screen) {}
 
     void Add(const std::string& name, std::function<void(Scene&)> part) { parts_[name].push_back(std::move(part)); }
-    // Begins in the next frame, after any scene that is being loaded already.
+    // In the next frame, or after the scenes that were ordered before.
     std::shared_ptr<const Loading> Load(const std::string& name);
     bool Has(const std::string& name) const { return parts_.contains(name); }
     const std::string& Current() const { return current_; }  // empty before the first scene is there
@@ -53,15 +53,13 @@ private:
         std::shared_ptr<Loading> loading;
     };
 
-    void Begin(const std::string& name);
-    void Finish(const std::string& name);
+    void ChangeTo(const Scene& scene);
 
     World& world_;
     Screen& screen_;
     std::map<std::string, std::vector<std::function<void(Scene&)>>> parts_;
-    std::deque<Order> orders_;  // the first one is being loaded
-    std::size_t filled_ = 0;    // parts of it
-    Handle<Object> nextWorld_, nextScreen_, currentWorld_, currentScreen_;
+    std::deque<Order> orders_;
+    Handle<Object> currentWorld_, currentScreen_;
     std::string current_;
 };
 

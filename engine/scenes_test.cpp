@@ -22,11 +22,10 @@ struct TwoScenes : Logged, Stage {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(TwoScenes, "the next scene is loaded beside the old one, all of it before anything starts") {
+TEST_CASE_FIXTURE(TwoScenes,
+                  "all of the next scene is there before anything in it starts, and before the old one goes") {
     const auto loading = scenes.Load("two");
-    Frames(1);
-    CHECK(loading->progress == 0.5f);
-    CHECK(Take(log) == Log{"old update", "old late"});
+    CHECK_FALSE(loading->isDone);
     Frames(1);
     CHECK(loading->isDone);
     CHECK(Take(log) == Log{"a create", "b create", "a enable", "b enable", "a start", "b start", "a update", "b update",
