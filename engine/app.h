@@ -1,6 +1,9 @@
 #pragma once
 
 #include <filesystem>
+#include <future>
+#include <map>
+#include <optional>
 
 #include "engine/device/device.h"
 #include "engine/device/location.h"
@@ -8,6 +11,7 @@
 #include "engine/scenes.h"
 #include "engine/services/services.h"
 #include "engine/ui/canvas/canvas.h"
+#include "engine/ui/canvas/sprite.h"
 #include "engine/ui/screen.h"
 #include "engine/web/requests.h"
 #include "engine/world.h"
@@ -34,6 +38,8 @@ public:
     static App& Current();  // tests make their own
 
     void Step(double seconds, Input input = {});
+    // Reads it beside the main thread, which a large one that is soon to be seen would hold up.
+    void PreparePicture(const std::string& name);
     void Quit() { hasQuit_ = true; }
     bool HasQuit() const { return hasQuit_; }
 
@@ -57,6 +63,9 @@ public:
     Services services;
 
 private:
+    void AddPicture(const std::string& name);
+
+    std::map<std::string, std::future<std::optional<Bitmap>>> prepared_;  // pictures that were not yet seen
     bool hasQuit_ = false;
 };
 

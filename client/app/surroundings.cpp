@@ -32,6 +32,19 @@ void TakeIn(const fs::path& source, const fs::path& map) {
     atlas::Import(source, map, show);
 }
 
+// While the game gets ready: by the time that it makes its map, the land is there.
+void ReadCityAround(Position position) {
+    constexpr double kReach = 2500;  // metres
+    const glm::dvec2 place = atlas::Globe::Unroll({position.latitude, position.longitude});
+    const double reach = kReach / atlas::Globe::ScaleAt(place.y);
+    MapSource::Get().workers.Add([=] {
+        try {
+            MapSource::Get().tiles.Around(place - reach, place + reach);
+        } catch (const std::exception&) {  // the map tells of it
+        }
+    });
+}
+
 void MakeDataFolder(const fs::path& folder) {
     if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);  // it holds the player's keys
 }
@@ -76,7 +89,9 @@ Surroundings::Surroundings(const PlayOptions& options) : options_(options), fold
     if (map || !options.isSecondGame) MapSource::Get().tiles.Use(map);
     position =
         options.position.value_or(map ? Position{map->about.middle.latitude, map->about.middle.longitude} : Position{});
-    std::vector<std::string> serverOptions;
+    ReadCityAround(position);
+    std::vector<std::string> serverOptions{
+        "--near", std::to_string(position.latitude) + "," + std::to_string(position.longitude)};
     for (const fs::path& file : {options.player, options.secondPlayer})
         if (!file.empty()) serverOptions.insert(serverOptions.end(), {"--player", file});
     if (options.seed) {
@@ -100,6 +115,7 @@ std::unique_ptr<Game> Surroundings::StartGame(bool hasSound) {
     for (const auto& [name, value] : options_.switches) game->services.remoteConfig.offered[name] = value;
     game->location.PutAt(position.latitude, position.longitude);
     if (!route_.empty()) game->location.Follow(std::exchange(route_, {}));
+    game->PreparePicture("loadingEvening");
     game->scenes.Load("LoadingScene");
     return game;
 }

@@ -100,16 +100,25 @@ Ref<ZVPlace> Residents::Survey(std::string_view placeId) {
 
 std::vector<Ref<ZVPlace>> Residents::InhabitedIn(uint64_t regionCellId) {
     MakeRoomInMemory();
+    std::vector<Ref<ZVPlace>> places;
+    if (const auto inhabited = inhabited_.find(regionCellId); inhabited != inhabited_.end()) {
+        for (const std::string& placeId : inhabited->second) places.push_back(PlaceOf(*known_.at(placeId)));
+        return places;
+    }
+    std::vector<std::string> ids;
     const auto [lat, lng] = PlaceHelper::RegionIdToLatLng(regionCellId);
     const auto isHere = [&](atlas::LatLng at) {
         return PlaceHelper::ToRegionId(at.latitude, at.longitude) == regionCellId;
     };
-    std::vector<Ref<ZVPlace>> places;
     for (atlas::Property& property : survey_.Within({lat, lng}, kRegionReach, isHere)) {
-        if (auto place = PlaceOf(property); !place->soldRooms.empty()) places.push_back(std::move(place));
         const std::string id = property.placeId;
+        if (auto place = PlaceOf(property); !place->soldRooms.empty()) {
+            places.push_back(std::move(place));
+            ids.push_back(id);
+        }
         known_[id] = std::move(property);
     }
+    inhabited_[regionCellId] = std::move(ids);
     return places;
 }
 
@@ -147,7 +156,9 @@ const atlas::Property* Residents::Find(std::string_view placeId) {
 }
 
 void Residents::MakeRoomInMemory() {
-    if (known_.size() > kMostKnown) known_.clear();
+    if (known_.size() <= kMostKnown) return;
+    known_.clear();
+    inhabited_.clear();
 }
 
 }  // namespace server

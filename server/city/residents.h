@@ -30,6 +30,7 @@ private:
 
     atlas::Survey survey_;
     std::unordered_map<std::string, std::optional<atlas::Property>> known_;  // by place id
+    std::unordered_map<uint64_t, std::vector<std::string>> inhabited_;       // place ids by region; known_ has them
 };
 
 }  // namespace server

@@ -15,6 +15,7 @@ TEST_CASE("residents own real rooms in most buildings, in the mapped city and in
         Residents residents(base::FetchedFolder() / "tiles");
         const auto places = residents.InhabitedIn(region);
         REQUIRE(places.size() > 200);
+        CHECK(residents.InhabitedIn(region).size() == places.size());  // when asked again, too
         int faults = 0;
         for (const auto& place : places) {
             const auto rooms = residents.RoomsIn(*place);
