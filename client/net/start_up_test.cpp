@@ -60,6 +60,7 @@ TEST_CASE_FIXTURE(StartStage, "a new player accepts the agreement and reads why 
     Begin();
     REQUIRE(Find("eulaPageController").IsActive());
     SUBCASE("also after a reload meanwhile") {
+        Tap("ageConfirmed");
         ConnectionManager::Instance()->Restart();
         ConnectionManager::Instance()->Restart();
         Frames(1);
