@@ -4,8 +4,10 @@
 #include "client/net/ads/watched_videos.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
+#include "client/net/channels/pusher_manager.h"
 #include "client/net/data_container.h"
 #include "client/net/data_controller.h"
+#include "design/names/storage_names.h"
 #include "design/tables/calendar_news.h"
 #include "design/tables/research_design.h"
 #include "model/lists.h"
@@ -42,7 +44,10 @@ void DataController::ProcessActionableUserData() {
     EndExpiredAuctions();
     ArchiveMarketNotices();
     FinishResearch();
-    WatchedVideos::TellServer();
+    // The reward is told by the player's channel, which a game that has just begun does not hear yet.
+    const auto channels = PusherManager::Instance();
+    if (channels && channels->IsSubscribed(PusherHelper::PrivateUserChannelName(CurrentUser()->userId)))
+        WatchedVideos::TellServer();
 }
 
 bool DataController::BeginErrand(const std::string& name) {

@@ -67,7 +67,7 @@ TEST_CASE_FIXTURE(AdStage, "a press without a video waits for one; a failed load
 TEST_CASE_FIXTURE(SessionStage, "the server is told of a video until it has heard, each time the same") {
     const auto wait = [&](int seconds) {
         for (int i = 0; i < seconds; ++i) {
-            data.ProcessActionableUserData();
+            WatchedVideos::TellServer();
             Step(1);
         }
     };
