@@ -129,12 +129,11 @@ public:
 private:
     Photo Draw(Screen& screen, Renderer& sceneRenderer) {
         Photo result(kWidth, static_cast<int>(screen.Pixels().y));
-        Target target(result.width, result.height);
+        const Target target(result.width, result.height);
         for (int i = 0; i < 2; ++i) {  // the first time, pictures are only asked for
             screen.Draw(canvas_);
             const auto views = views_.Draw(sceneRenderer, canvas_);
-            target.Bind();
-            target.Finish();
+            target.BindFlat();
             renderer_.Draw(canvas_, views);
         }
         result.pixels = target.Pixels();
