@@ -51,10 +51,16 @@ RoadTreeController& LookForTree(Player& player) {
     return *chosen;
 }
 
-bool HasDropFromTree() {
-    return std::ranges::any_of(Droppings::instance->allDroppingItems, [](const auto& item) {
-        return item && item->zvDroppingModel->droppingType == game::DroppingType::Item &&
-               item->zvDroppingModel->droppingScopeType == game::DroppingScopeType::ToIndividual;
+// What falls behind a house cannot be tapped.
+bool SeesDropFromTree(Game& game) {
+    const Vec2 size = game.screen.Size();
+    return std::ranges::any_of(Droppings::instance->allDroppingItems, [&](const auto& item) {
+        if (!item || item->zvDroppingModel->droppingType != game::DroppingType::Item ||
+            item->zvDroppingModel->droppingScopeType != game::DroppingScopeType::ToIndividual)
+            return false;
+        const Vec3 seen = game.camera->OnScreen(item->look->Middle(), size.x / size.y);
+        return seen.z > 0 && std::abs(seen.x - .5f) < .35f && std::abs(seen.y - .5f) < .35f &&
+               Scene().touches->ObjectAt(Vec2{seen.x, seen.y} * size) == &item->look->GetObject();
     });
 }
 
@@ -74,7 +80,7 @@ void AddTreeSteps(ScriptSteps& steps) {
     });
     // Not every tree has something, and chance differs from run to run.
     steps.Add("shake trees until something falls", [](Player& player, const Words&) {
-        for (int taps = 0; !HasDropFromTree(); ++taps) {
+        for (int taps = 0; !SeesDropFromTree(player.GetGame()); ++taps) {
             if (taps == 100) player.Fail("nothing falls");
             player.Tap(*PointOn(player.GetGame(), LookForTree(player)));
             player.Wait(.7);
