@@ -10,14 +10,17 @@ namespace {
 
 constexpr float kLeastBlur = .75f;  // pixels
 
-// Every other pixel, with its share of the widest blur as its opacity.
+// Two of four pixels, or edges would get steps twice as wide. Each counts as far as it is blurred, and the larger share
+// of the widest blur is kept as the opacity.
 constexpr const char* kShrink = R"(
 uniform sampler2D colours, depths;
 uniform vec2 lens;  // that share: for each unit of depth, and at depth 0
 out vec4 result;
+float Share(ivec2 at) { return abs(texelFetch(depths, at, 0).r * lens.x + lens.y) + .001; }
 void main() {
-    ivec2 at = ivec2(gl_FragCoord.xy) * 2;
-    result = vec4(texelFetch(colours, at, 0).rgb, abs(texelFetch(depths, at, 0).r * lens.x + lens.y));
+    ivec2 at = ivec2(gl_FragCoord.xy) * 2, next = min(at + 1, textureSize(colours, 0) - 1);
+    float a = Share(at), b = Share(next);
+    result = vec4(mix(texelFetch(colours, at, 0).rgb, texelFetch(colours, next, 0).rgb, b / (a + b)), max(a, b));
 })";
 
 // A neighbour counts as far as its own blur reaches, so what is sharp does not run into what lies behind it. The
