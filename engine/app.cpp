@@ -26,7 +26,9 @@ const Fonts& SharedFonts() {
 
 // As the canvas takes it.
 Bitmap Fitted(Bitmap picture) {
-    Bitmap bitmap = Shrunk(std::move(picture), Canvas::kPageSize - 8);
+    constexpr int kWidest = Canvas::kPageWidth - 8, kHighest = Canvas::kPageHeight - 8;
+    const int longestSide = picture.width > kWidest ? kWidest : kHighest;
+    Bitmap bitmap = Shrunk(std::move(picture), longestSide);
     for (std::size_t i = 0; i < bitmap.rgba.size(); i += 4)
         for (std::size_t channel = i; channel < i + 3; ++channel)
             bitmap.rgba[channel] = static_cast<std::uint8_t>(bitmap.rgba[channel] * bitmap.rgba[i + 3] / 255);

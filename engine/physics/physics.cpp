@@ -21,6 +21,13 @@ Vec3 WorldScale(const Object& object) {
 
 Collider& OwnerOf(const btCollisionObject* body) { return *static_cast<Collider*>(body->getUserPointer()); }
 
+// Room for the few bodies that meet at a time, instead of 4 MB. What goes beyond it comes from the heap.
+btDefaultCollisionConstructionInfo SmallPools() {
+    btDefaultCollisionConstructionInfo info;
+    info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;
+    return info;
+}
+
 // Convex pieces around `middle`, which is where the weight lies.
 struct Shapes {
     Shapes(const Collider::Form& form, Vec3 scale) {
@@ -107,7 +114,7 @@ struct Physics::Simulation : btOverlapFilterCallback {
         return found;
     }
 
-    btDefaultCollisionConfiguration configuration;
+    btDefaultCollisionConfiguration configuration{SmallPools()};
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver solver;
