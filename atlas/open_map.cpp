@@ -232,6 +232,7 @@ LandData ReadOpenMap(const std::string& data, glm::ivec2 place, double side) {
             if (feature.type == Feature::kPolygon) AddPolygons(layer, feature, std::move(parts), scale, land);
         }
     GiveAddresses(doors, land);
+    land.buildings.shrink_to_fit();  // of thousands, and kept for long
     return land;
 }
 
