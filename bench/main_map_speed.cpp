@@ -161,7 +161,7 @@ int main(int count, char** words) try {
     if (isWanted("frames")) MeasureFrames(game, life);
     if (isWanted("panels")) MeasurePanels(game);
     if (isWanted("moves")) MeasureMoves(game);
-    Print("peak_mb", PeakMegabytes(), "resident, without the server");
+    Print("peak_mb", Megabytes("VmHWM"), "resident, without the server");
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

@@ -13,13 +13,6 @@ namespace {
 
 constexpr double kLong = 30;  // milliseconds
 
-double Megabytes(const char* name) {
-    std::ifstream status("/proc/self/status");
-    for (std::string line; std::getline(status, line);)
-        if (line.starts_with(name)) return std::stod(line.substr(line.find(':') + 1)) / 1024;
-    return 0;
-}
-
 struct Moment {
     double work, all;
     std::string line;

@@ -19,10 +19,11 @@ inline double Milliseconds(clockid_t clock) {
 }
 inline double Now() { return Milliseconds(CLOCK_MONOTONIC); }
 
-inline double PeakMegabytes() {
+// Resident: "VmRSS" now, "VmHWM" at most so far.
+inline double Megabytes(const std::string& name) {
     std::ifstream status("/proc/self/status");
     for (std::string line; std::getline(status, line);)
-        if (line.starts_with("VmHWM:")) return std::stod(line.substr(6)) / 1024;
+        if (line.starts_with(name)) return std::stod(line.substr(line.find(':') + 1)) / 1024;
     return 0;
 }
 

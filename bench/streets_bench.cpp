@@ -76,9 +76,9 @@ void HalfAnHourOfTraffic(benchmark::State& state) {
     ScriptedPlayer player({.isFast = true});
     Arrive(player);
     player.Wait(60);
-    const double before = PeakMegabytes();
+    const double before = Megabytes("VmHWM");
     for (auto _ : state) player.Wait(1800);
-    state.counters["grown_MB"] = PeakMegabytes() - before;
+    state.counters["grown_MB"] = Megabytes("VmHWM") - before;
     state.counters["vehicles"] = static_cast<double>(Traffic::instance->allTrucks.size());
 }
 
