@@ -78,7 +78,6 @@ void PlanetRenderer::Show(const std::shared_ptr<const Bitmap>& picture) {
 }
 
 void PlanetRenderer::Draw(const Planet& planet, GLint unit) {
-    wasDrawn_ = true;
     const Mat4 place = WorldMatrix(*planet.ball);
     const auto uniform = [](const Program& program, const char* name, Vec3 value) {
         glUniform3f(program.At(name), value.x, value.y, value.z);

@@ -14,14 +14,12 @@ public:
 
     // Needs a vertex array bound; uses the texture unit `unit`.
     void Draw(const Planet& planet, GLint unit);
-    bool IsForgotten() { return !std::exchange(wasDrawn_, false); }  // since the last time that this was asked
 
 private:
     void Show(const std::shared_ptr<const Bitmap>& picture);
 
     Program ball_, air_;
     GLuint texture_ = 0;
-    bool wasDrawn_ = false;
     std::shared_ptr<const Bitmap> picture_;  // that the texture has
 };
 
