@@ -2,9 +2,12 @@
 // took.
 //     script_speed SCRIPT.play ... [options of ./play]
 // Other programs hardly change the CPU time of the main thread, which counts here; the rest draws beside it.
+// To see what a frame was long with, run it under `perf record -k CLOCK_MONOTONIC` and look at the times it gives.
+#include <iomanip>
 #include <iostream>
 
 #include "bench/map_frames.h"
+#include "client/app/run.h"
 #include "client/app/script/script.h"
 
 using namespace client;
@@ -15,23 +18,24 @@ constexpr double kLong = 30;  // milliseconds
 
 struct Moment {
     double work, all;
+    double begin, end;  // seconds of the monotonic clock
     std::string line;
 };
 
 void Play(const std::string& file, const std::vector<std::string>& arguments) {
     const Script script = Script::FromFile(file);
-    std::vector<std::string> options = script.options;
+    std::vector<std::string> options{"--script", file, "--fast"};
     options.insert(options.end(), arguments.begin(), arguments.end());
-    options.insert(options.end(), {"--script", file, "--fast"});
-    ScriptedPlayer player(ReadOptions(options), true);
+    ScriptedPlayer player(OptionsOf(script, options), true);
     std::vector<Moment> moments;
     player.measure = [&](const auto& step) {
         player.GetGame().painter->drawsFrames = moments.size() % 3 == 0;
         const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID), all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+        const double begin = Now();
         step();
         glFinish();
-        moments.push_back(
-            {Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all, player.line});
+        moments.push_back({Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all,
+                           begin / 1e3, Now() / 1e3, player.line});
     };
     player.Frame();
     script.Play(player);
@@ -40,7 +44,8 @@ void Play(const std::string& file, const std::vector<std::string>& arguments) {
     for (const Moment& moment : moments)
         if (moment.work > kLong)
             std::cout << "    " << std::lround(moment.work) << " ms, with all threads " << std::lround(moment.all)
-                      << ": " << moment.line << '\n';
+                      << ", from " << std::fixed << std::setprecision(3) << moment.begin << " to " << moment.end
+                      << std::defaultfloat << ": " << moment.line << '\n';
 }
 
 }  // namespace

@@ -84,11 +84,15 @@ int Run(const std::vector<std::string>& arguments) {
     }
     if (options.script.empty()) return options.picture.empty() ? PlayInWindow(options) : PlayUnseen(options, {});
     const Script script = Script::FromFile(options.script);
-    std::vector<std::string> all = script.options;  // the command line has the last word
+    return PlayUnseen(OptionsOf(script, arguments), script);
+}
+
+PlayOptions OptionsOf(const Script& script, const std::vector<std::string>& arguments) {
+    std::vector<std::string> all = script.options;
     all.insert(all.end(), arguments.begin(), arguments.end());
-    PlayOptions scripted = ReadOptions(all);
-    if (!script.otherGame.empty()) scripted.secondPlayer = PlayerOfSecondGame(script.otherGame);
-    return PlayUnseen(scripted, script);
+    PlayOptions options = ReadOptions(all);
+    if (!script.otherGame.empty()) options.secondPlayer = PlayerOfSecondGame(script.otherGame);
+    return options;
 }
 
 }  // namespace client

@@ -1,0 +1,40 @@
+#include "engine/large_blocks.h"
+
+#ifdef __GLIBC__
+
+#include <dlfcn.h>
+#include <malloc.h>
+#include <sys/mman.h>
+
+#include <algorithm>
+#include <cstddef>
+
+// By itself the allocator would learn from the first large block that is freed to keep such blocks.
+void engine::KeepLargeBlocksApart() {
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);
+    mallopt(M_TRIM_THRESHOLD, 32 << 20);  // what each frame needs anew stays
+}
+
+#if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)  // these bring their own
+
+// Without a graphics chip, the driver takes textures and buffers from here and fills them with zeros at once. Most of
+// that time went into the system's work for each page: 9 ms for a picture of the screen's size in pages of 4 kB. In
+// huge ones it is less than one.
+extern "C" int posix_memalign(void** block, std::size_t alignment, std::size_t size) noexcept {
+    constexpr std::size_t kHuge = 2 << 20;
+    static const auto allocate = reinterpret_cast<decltype(&posix_memalign)>(dlsym(RTLD_NEXT, "posix_memalign"));
+    if (size < kHuge) return allocate(block, alignment, size);
+    const std::size_t rest = (kHuge - size % kHuge) % kHuge;
+    if (rest < size / 8) size += rest;
+    const int failure = allocate(block, std::max(alignment, kHuge), size);
+    if (!failure) madvise(*block, size / kHuge * kHuge, MADV_HUGEPAGE);
+    return failure;
+}
+
+#endif
+
+#else
+
+void engine::KeepLargeBlocksApart() {}
+
+#endif
