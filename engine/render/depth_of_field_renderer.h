@@ -6,8 +6,7 @@
 
 namespace engine {
 
-// Blurs what is out of focus in a picture that is being drawn, and leaves it opaque. What is blurred is worked out on a
-// picture of half the size.
+// Blurs what is out of focus in a picture that is being drawn, on a copy of half the size.
 class DepthOfFieldRenderer {
 public:
     DepthOfFieldRenderer();
@@ -16,13 +15,13 @@ public:
 
     static bool Shows(const DepthOfField& lens, const Camera& camera, const Target& target);
     // Needs a vertex array bound; uses the texture unit `unit` and the next one.
-    void Render(const DepthOfField& lens, const Camera& camera, const Target& target, GLint unit);
+    Blur Render(const DepthOfField& lens, const Camera& camera, const Target& target, GLint unit);
 
 private:
     void Resize(glm::ivec2 size);
     void Free();
 
-    Program shrink_, gather_, lay_;
+    Program shrink_, gather_;
     GLuint small_[2] = {}, frames_[2] = {};  // shrunk, then blurred
     glm::ivec2 size_{0};
 };
