@@ -11,8 +11,9 @@ std::shared_ptr<const Sprite> Photograph(const Camera& camera, int width, int he
     Painter* painter = App::Current().painter;
     if (!painter) return nullptr;
     const float aspect = camera.aspect;  // others project with that of the screen
-    // With a sky it is drawn as the map is: other edges would need shaders of their own, which take 60 ms to make.
-    Target target(width, height, camera.hasSky ? Edges::kFiltered : Edges::kSampled);
+    constexpr int kLarge = 600;          // pixels; in such pictures the finer edges hardly show
+    const bool isFiltered = camera.hasSky || (camera.background.a == 1 && width >= kLarge);
+    Target target(width, height, isFiltered ? Edges::kFiltered : Edges::kSampled);
     painter->renderer.Draw(camera, target);
     target.Finish();
     camera.aspect = aspect;
