@@ -50,30 +50,35 @@ const FunctionTable& BuiltInFunctions() {
     return functions;
 }
 
-constexpr struct {
-    std::string_view name;
-    double value;
-} constants[] = {
-    {"e", 2.718281828459045},
-    {"pi", 3.141592653589793},
-    {"r2d", 57.29577951308232},
-    {"d2r", 0.017453292519943295},
-};
+ExpressionVariable Constant(double value) {
+    ExpressionVariable constant;
+    constant.Set(value);
+    return constant;
+}
 
 }  // namespace
 
+const ExpressionVariable* ExpressionContext::FindConstant(std::string_view name) const {
+    static const std::map<std::string, ExpressionVariable, std::less<>> constants{
+        {"e", Constant(2.718281828459045)},
+        {"pi", Constant(3.141592653589793)},
+        {"r2d", Constant(57.29577951308232)},
+        {"d2r", Constant(0.017453292519943295)},
+    };
+    const auto found = knowsConstants_ ? constants.find(name) : constants.end();
+    return found == constants.end() ? nullptr : &found->second;
+}
+
 const ExpressionVariable* ExpressionContext::FindVariable(std::string_view name) const {
     const auto found = variables_.find(name);
-    return found == variables_.end() ? nullptr : &found->second;
+    return found == variables_.end() ? FindConstant(name) : &found->second;
 }
 
 ExpressionVariable& ExpressionContext::GetVariable(std::string_view name) {
     const auto found = variables_.find(name);
     if (found != variables_.end()) return found->second;
-    ExpressionVariable& variable = variables_[std::string(name)];
-    for (const auto& [constant, value] : constants)
-        if (constant == name) variable.Set(value);
-    return variable;
+    const ExpressionVariable* constant = FindConstant(name);
+    return variables_.emplace(name, constant ? *constant : ExpressionVariable()).first->second;
 }
 
 // Builds the nodes of one expression.
@@ -331,7 +336,8 @@ double ExpressionTree::NumberOf(size_t index) const {
     }
 }
 
-ParsingContext::ParsingContext() : functions_(BuiltInFunctions()) {}
+ParsingContext::ParsingContext(bool knowsFunctions)
+    : functions_(knowsFunctions ? BuiltInFunctions() : FunctionTable()) {}
 
 const ExpressionFunction* ParsingContext::GetFunction(std::string_view name) const {
     const auto* found = functions_.Find(name);

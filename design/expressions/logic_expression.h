@@ -42,15 +42,20 @@ public:
     virtual bool Parse(const Parser& parser, std::string_view command, ValueProvider& result) = 0;
 };
 
-// Knows e, pi, r2d (degrees per radian) and d2r.
+// Knows e, pi, r2d (degrees per radian) and d2r, unless it is made without them.
 class ExpressionContext {
 public:
-    // Null when the name was never used.
+    explicit ExpressionContext(bool knowsConstants = true) : knowsConstants_(knowsConstants) {}
+
+    // Null for a name that means nothing yet.
     const ExpressionVariable* FindVariable(std::string_view name) const;
     ExpressionVariable& GetVariable(std::string_view name);
 
 private:
+    const ExpressionVariable* FindConstant(std::string_view name) const;
+
     std::map<std::string, ExpressionVariable, std::less<>> variables_;
+    bool knowsConstants_;
 };
 
 // A tree of conditions and numbers.
@@ -122,10 +127,11 @@ public:
     double GetNumber() const { return Number(); }
 };
 
-// Knows floor, ceiling, round, min, max, exp, ln, log10, sqrt, pow, lerp, inverselerp, random, clamp and clamp01.
+// Knows floor, ceiling, round, min, max, exp, ln, log10, sqrt, pow, lerp, inverselerp, random, clamp and clamp01,
+// unless it is made without them.
 class ParsingContext {
 public:
-    ParsingContext();
+    explicit ParsingContext(bool knowsFunctions = true);
     void AddFunction(std::string name, ExpressionFunction function) {
         functions_.Set(std::move(name), std::move(function));
     }
@@ -144,7 +150,7 @@ private:
 
 class Parser {
 public:
-    explicit Parser(ParsingContext parsingContext = {}) : parsingContext_(std::move(parsingContext)) {}
+    explicit Parser(ParsingContext parsingContext = ParsingContext()) : parsingContext_(std::move(parsingContext)) {}
 
     // The variables of all texts that are read without a context of their own.
     const Ref<ExpressionContext> context = std::make_shared<ExpressionContext>();

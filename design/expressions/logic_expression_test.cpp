@@ -95,6 +95,13 @@ TEST_CASE("names can be given values") {
     expression["level"].Set(7.0);
     parser.context->GetVariable("member").Set(true);
     CHECK(expression.GetResult());
+
+    // What is known without being told, and what is not.
+    using namespace LogicExpressionParser;
+    CHECK(parser.context->FindVariable("pi")->GetNumber() == doctest::Approx(3.14159));
+    CHECK_FALSE(parser.context->FindVariable("rent"));
+    const Parser plain(ParsingContext(false));
+    CHECK(plain.ParseNumber("max(1, 2) + pi", std::make_shared<ExpressionContext>(false)).GetNumber() == 1);
 }
 
 TEST_CASE("variables and commands may be functions, which are asked at each evaluation") {
