@@ -153,7 +153,7 @@ void Panel::ShowDeliveryTime() {
         Formulas::TruckDeliveryArrivalTime(Rules(), from && to ? from->DistanceTo(*to) : 0, config.truckSpeed,
                                            config.truckBaseDurationInMinute, config.playableRadius);
     const double seconds = std::round(std::chrono::duration<double>(arrival - Rules().UtcNow()).count());
-    deliveryTimeText->SetText(seconds > 0 ? DateTimeHelper::ToReadableDateString(seconds, false, true, false) : "");
+    deliveryTimeText->SetText(seconds > 0 ? DateTimeHelper::ToReadableDateString(seconds, false, true, true) : "");
     deliveryTime_->SetActive(seconds > 0);
 }
 

@@ -28,7 +28,7 @@ int64_t SecondsLeft(const ZVUnderResearch& research) {
 }
 
 std::string ToCountdownString(int64_t seconds) {
-    return DateTimeHelper::ToReadableDateString(static_cast<double>(seconds), false, true, false);
+    return DateTimeHelper::ToReadableDateString(static_cast<double>(seconds), false, true, true);
 }
 
 Ref<CostRewardObject> CostOf(const ZVResearchDesign& design) {

@@ -30,7 +30,7 @@ std::vector<game::Ref<game::ZVUserItem>> DeliveryPanel::GetData() {
 void DeliveryPanel::UpdateUI() {
     if (_currentTruck->HasArrived(Rules())) return GetObject().Destroy();
     const auto seconds = static_cast<double>(_currentTruck->RemainingTime(Rules()));
-    timeText->SetText(Translate("{0} away", base::DateTimeHelper::ToReadableDateString(seconds, false, true, false)));
+    timeText->SetText(Translate("{0} away", base::DateTimeHelper::ToReadableDateString(seconds, false, true, true)));
 }
 
 Routine DeliveryPanel::Tick() {

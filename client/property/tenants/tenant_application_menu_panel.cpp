@@ -212,7 +212,7 @@ void TenantApplicationMenuPanel::OnUpdate(const Frame& frame) {
     constexpr double kClockCorrection = 60;  // game time may step back a little when the server sets it right
     if (std::exchange(lastTotalSeconds, seconds) > seconds + kClockCorrection) return ReloadUI();
     reloadTimer->SetText(
-        base::DateTimeHelper::ToReadableDateString(Formulas::SecondsOfDay - seconds, false, true, false));
+        base::DateTimeHelper::ToReadableDateString(Formulas::SecondsOfDay - seconds, false, true, true));
 }
 
 void TenantApplicationMenuPanel::ReloadUI() {
