@@ -113,8 +113,11 @@ RoadPath Traffic::GetPathFromPlayerToRandomBuilding() const {
 
 bool Traffic::RunUber(const game::ZVUberJobDesign& job) {
     const UberJobRoute& route = jobRoutes->Of(job);
-    return route.pickupObject.Exists() && route.droppointPlaceComponent &&
-           RunUber(route.pickupObject, *route.droppointPlaceComponent);
+    if (!route.pickupObject.Exists() || !route.droppointPlaceComponent ||
+        !RunUber(route.pickupObject, *route.droppointPlaceComponent))
+        return false;
+    dynamic_cast<UberController&>(*allTrucks.back()).isOffered = true;
+    return true;
 }
 
 bool Traffic::RunUber(const PickUpPlace& pickUp, const ZVPlaceComponent& drop) {

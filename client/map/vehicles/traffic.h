@@ -41,7 +41,7 @@ public:
 
     // False, and nothing has changed, if a part of the way is missing.
     bool RunUber(const game::ZVUberJobDesign& job);
-    bool RunUber(const PickUpPlace& pickUp, const ZVPlaceComponent& drop);
+    bool RunUber(const PickUpPlace& pickUp, const ZVPlaceComponent& drop);  // nobody pays for this one
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -209,7 +209,7 @@ void UberController::MoveFrameEndCheckEvent(float seconds) {
 
 void UberController::Stopped() {
     if (_onPickUpPoint && !pickedUp) {
-        if (!HasBegun()) return MissionFailed();  // the server has refused it
+        if (isOffered && !HasBegun()) return MissionFailed();  // the server has refused it
         Tell("Pick up successfully !", 2);
         pickedUp = true;
         pickUpPoint->Disappear();
@@ -229,7 +229,7 @@ void UberController::EndMission(const char* message, bool isSuccess) {
     Tell(message, 2);
     MainSceneController::instance->MinimizeNumberObjectOnScene(false);
     Scene().brain->PlayRidingBikeAni(false);
-    if (HasBegun()) APIController::Instance()->UberMissionFinalise(isSuccess);
+    if (isOffered && HasBegun()) APIController::Instance()->UberMissionFinalise(isSuccess);
 }
 
 // ---- Riding

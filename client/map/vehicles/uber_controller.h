@@ -37,6 +37,7 @@ public:
 
     engine::Handle<OnRoadPointController> pickUpPoint, dropPoint;
     float multiplier = 1;
+    bool isOffered = false;  // by the server, which has to agree that it begins
     bool pickedUp = false, complete = false;
     engine::Handle<engine::LineMesh> currentLine;
     engine::Quat curRotation{1, 0, 0, 0};  // that the camera turns to

@@ -196,6 +196,21 @@ TEST_CASE("a ride job is won by braking at both stops, and lost by driving past 
     CHECK_FALSE((stage.Controller().isOnCar() || stage.Controller().MinimizeUI()));
 }
 
+TEST_CASE("the server has to agree to the rides that it offers, and to no others") {
+    StreetStage stage;
+    for (const bool isOffered : {true, false}) {
+        const Handle uber = stage.StartJob();
+        uber->isOffered = isOffered;
+        stage.player.ongoingUberJobDesignId = {};
+        stage.DriveTo(uber->pickUpPoint, uber);
+        stage.Brake(*uber, true);
+        stage.Wait(2);
+        CHECK((uber && uber->pickedUp) != isOffered);
+        stage.Controller().MapRelocated.Raise();
+    }
+    CHECK(stage.server.Count(api::finishUberJob) == 0);
+}
+
 TEST_CASE("every ride job finds its way, in the city and in a town that is made up") {
     StreetStage stage;
     for (const bool isMadeUp : {false, true}) {

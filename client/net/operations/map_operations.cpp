@@ -96,6 +96,8 @@ void APIController::SearchMiniDravikPlayer(RecordHandler<PlayBoardGameResponse> 
 void APIController::UberMissionStart(const ZVUserUberJob& job) {
     StartUberJobRequest request;
     request.uberJobDesignId = job.uberJobDesignId;
+    // One that never heard its end does not stand for this one, should it be refused.
+    ChangeUser([](ZVUser& user) { user.ongoingUberJobDesignId = {}; });
     PrivateApiRoutine(api::startUberJob, request, [](const StartUberJobResponse& answer, ApiState state) {
         if (state == ApiState::Success)
             ChangeUser([&](ZVUser& user) { user.ongoingUberJobDesignId = answer.startedUberJobDesignId; });

@@ -103,13 +103,15 @@ void OnHud(void (*action)(MainSceneUIController& hud)) {
     if (const auto hud = MainSceneUIController::instance) action(*hud);
 }
 
-// The first job on offer, if its way is known.
+// Along the way of the first job on offer, if that is known.
 void StartRideJob(Text) {
     const auto& pool = DataController::Instance()->UserUberJobPool();
     const auto jobs = pool ? pool->GetActiveJobs(Rules()) : std::vector<base::Ref<game::ZVUserUberJob>>();
     const auto design = jobs.empty() ? nullptr : jobs.front()->UberJobDesign(Rules());
     const auto traffic = Traffic::instance;
-    if (design && traffic && traffic->jobRoutes->AbleToRun(*design)) traffic->RunUber(*design);
+    if (!design || !traffic || !traffic->jobRoutes->AbleToRun(*design)) return;
+    const UberJobRoute& route = traffic->jobRoutes->Of(*design);
+    traffic->RunUber(route.pickupObject, *route.droppointPlaceComponent);
 }
 
 struct Command {
