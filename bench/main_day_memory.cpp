@@ -55,12 +55,12 @@ public:
     void PassHour(int number) {
         const double end = GameTime() + kHour;
         const float angle = static_cast<float>(number) * 2.4f;
+        Do(kRide);  // the traffic of an hour has come by; after a jump it would still be elsewhere
         StandAt(start_.latitude + .02 * std::cos(angle), start_.longitude + .03 * std::sin(angle));
-        Do(kRide);
         for (const char* panel : kPanels) Do(std::string(panel) + "\nwait for the map");
         Travel(number % 2 == 0);
-        while (GameTime() < end) Skip(1);
         StandAt(start_.latitude, start_.longitude);  // so that all hours end with the same city
+        while (GameTime() < end) Skip(1);
         interval_ = 1;
         Do("wait 2");
         interval_ = kInterval;
