@@ -115,7 +115,13 @@ void DataController::ListAllDesign(std::function<void(bool)> endAction) {
 }
 
 void DataController::LoadDesigns(const LoadDesignsResponse& answer) {
-    designs_ = MakeDesigns(answer, [this](const RuleError& error) { Report(error); });
+    const auto designs = MakeDesigns(answer, [this](const RuleError& error) { Report(error); });
+    const ZVDefaultConfig& config = *designs->config;
+    // Panels read these without asking whether they are there.
+    if (!config.userDefault || !config.chatSetting || !config.conglomerateConfig || !config.miniGameConfig ||
+        !config.tenantSetting)
+        throw JsonError("defaultConfig: incomplete");
+    designs_ = designs;
 }
 
 // A set of designs never changes, since workers read it. The new one shares all tables with the old.

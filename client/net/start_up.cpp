@@ -79,12 +79,9 @@ void PreloadRequiredAssets(const Designs& designs) {
             load(item->iconAssetDesignId);
         }
     };
-    if (const auto& defaults = designs.config->userDefault) {
-        for (const auto& mapping : defaults->tutorialItemBuildingDesignMappings)
-            if (mapping) loadItem(mapping->itemDesignId);
-        if (const auto tenant = designs.tenants.FindById(defaults->tutorialTenantDesignId))
-            load(tenant->iconAssetDesignId);
-    }
+    const auto& defaults = *designs.config->userDefault;
+    for (const auto& mapping : defaults.tutorialItemBuildingDesignMappings) loadItem(mapping->itemDesignId);
+    if (const auto tenant = designs.tenants.FindById(defaults.tutorialTenantDesignId)) load(tenant->iconAssetDesignId);
     for (const char* currency : {"cash", "gem", "researchpoint", "savings", "xp"}) loadItem(currency);
 }
 

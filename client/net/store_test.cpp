@@ -73,14 +73,15 @@ TEST_CASE_FIXTURE(SessionStage, "merges tell of what is new, and keep only the p
 TEST_CASE_FIXTURE(SessionStage, "designs: a set that cannot be used leaves the old one, a good one replaces it") {
     const auto old = data.DesignsRecord();
     std::vector<bool> outcomes;
-    for (const std::string& json : {std::string(R"({"itemDesigns":{}})"), SampleDesignsJson()}) {
+    const std::string answers[] = {R"({"itemDesigns":{}})", R"({"defaultConfig":{}})", SampleDesignsJson()};
+    for (const std::string& json : answers) {
         CHECK(data.DesignsRecord() == old);
         server.Accept(api::loadDesigns, json);
         data.ListAllDesign([&](bool success) { outcomes.push_back(success); });
         Frames(2);
     }
-    CHECK(outcomes == std::vector{false, true});
-    CHECK(AlertsShown(*this).size() == 1);
+    CHECK(outcomes == std::vector{false, false, true});
+    CHECK(AlertsShown(*this).size() == 2);
     CHECK(data.DesignsRecord() != old);
     CHECK(std::ranges::count(server.requests[0].url, '=') == 12);
 }
