@@ -13,6 +13,7 @@
 void engine::KeepLargeBlocksApart() {
     mallopt(M_MMAP_THRESHOLD, 4 << 20);
     mallopt(M_TRIM_THRESHOLD, 32 << 20);  // what each frame needs anew stays
+    mallopt(M_ARENA_MAX, 2);  // each keeps what its threads once needed, and with one they would wait for each other
 }
 
 #if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)  // these bring their own
