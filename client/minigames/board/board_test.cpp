@@ -149,11 +149,12 @@ TEST_CASE_FIXTURE(BoardStage, "a match that cannot begin is explained, and leads
         match.secondDivisions.Edit()[1] = nullptr;
         server.On(api::searchBoardGame, [this](const auto&, auto& answer) { answer.CopyFrom(match); });
     }
+    SUBCASE("with half an answer") { server.Answer(api::searchBoardGame, {.status = 200, .body = "{"}); }
     scenes.Load("MiniDravik");
     Frames(30);
     REQUIRE(AlertController::Instance().IsAlertShown());
     CHECK_FALSE(MiniDravikSceneController::instance->master);
-    AlertController::Instance().DismissFocusedAlert();
+    for (; AlertController::Instance().IsAlertShown(); Frames(60)) AlertController::Instance().DismissFocusedAlert();
     Frames(60);
     CHECK(scenes.Current() == "MainScene");
 }

@@ -85,12 +85,15 @@ void APIController::SendCasterKilled(const std::string& eventId, FlagHandler han
 // ---- The board game and ride jobs
 
 void APIController::SearchMiniDravikPlayer(RecordHandler<PlayBoardGameResponse> handler) {
-    const auto leave = [](const ApiResponseBase& answer) {
-        AlertController::ShowBasicAlert(Translate("Oops"), InfoOf(answer),
-                                        [] { engine::App::Current().scenes.Load("MainScene"); });
-    };
     const auto whole = [](const PlayBoardGameResponse& answer) { return Clone(answer); };
-    PrivateApiRoutine(api::searchBoardGame, {}, Handing(handler, whole), leave);
+    const auto answered = [hand = Handing(handler, whole)](const PlayBoardGameResponse& answer, ApiState state) {
+        // The only way out of a board without a match, so it has to come after every kind of failure.
+        if (state != ApiState::Success)
+            AlertController::ShowBasicAlert(Translate("Oops"), InfoOf(answer),
+                                            [] { engine::App::Current().scenes.Load("MainScene"); });
+        hand(answer, state);
+    };
+    PrivateApiRoutine(api::searchBoardGame, {}, answered, [](const auto&) {});
 }
 
 void APIController::UberMissionStart(const ZVUserUberJob& job) {
