@@ -11,6 +11,7 @@
 #include "client/map/player/player_manager.h"
 #include "client/map/player/position_controller.h"
 #include "engine/busy.h"
+#include "engine/picture_whole.h"
 
 using namespace client;
 using namespace engine;
@@ -35,7 +36,7 @@ void MeasureStart(Game& game, double start) {
         return MainSceneController::instance.Exists();
     });
     Print("scene_ms", Now() - start, "from the start until the player is logged in");
-    loading.Until([&] { return game.camera && game.camera->IsEnabled() && City().IsComplete(); });
+    loading.Until([&] { return game.camera && game.camera->IsEnabled() && City().IsComplete() && IsPictureWhole(); });
     Print("first_ms", Now() - start,
           "until the map is complete, bound to its places and drawn behind the loading panel");
     loading.Until([] { return TheScene().flyin->IsFlying(); });

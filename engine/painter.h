@@ -18,6 +18,7 @@ public:
     ~Painter();
 
     void Draw();
+    bool IsWhole() const { return !isPreparing_; }
     void Resize(int width, int height);
     // Draws the present frame with all that would come in the next ones, such as shadows. Throws if it cannot be saved.
     void SavePicture(const std::string& file);
@@ -33,6 +34,7 @@ private:
     App& app_;
     ViewRenderer views_;
     CanvasRenderer flat_;
+    bool isPreparing_ = false;
 };
 
 }  // namespace engine

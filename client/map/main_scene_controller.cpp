@@ -143,14 +143,16 @@ void MainSceneController::OnStart() {
     CameraCullingDistances(*scene_->flyin->GetObject().Find<Camera>());
     scene_->flyin->WaitAt(*CameraGroupManager::Instance()->UpperAnchor);
     if (ConnectionManager::Instance()->IsLoaded()) transitions->Run(transitions->FlyinCameraFlyDown());
-    else Run(DrawOnceLoaded());
+    Run(DrawOnceLoaded());
 }
 
-// The loading panel hides the city anyway, and its slow first pictures fit into the second in which the bar runs out.
+// The player never sees a city that still grows, and its slow first picture fits into the second in which the loading
+// panel's bar runs out.
 Routine MainSceneController::DrawOnceLoaded() {
     Camera& camera = *scene_->flyin->GetObject().Find<Camera>();
     camera.SetEnabled(false);
-    while (!ConnectionManager::Instance()->IsLoaded()) co_await NextFrame();
+    while (!ConnectionManager::Instance()->IsLoaded() || mapController->mapService->Progress() < 1)
+        co_await NextFrame();
     camera.SetEnabled(true);
 }
 

@@ -13,6 +13,7 @@
 #include "client/net/start/loading_scene.h"
 #include "client/net/tutorial.h"
 #include "design/config/default_config.h"
+#include "engine/picture_whole.h"
 
 using namespace engine;
 using base::Translate;
@@ -65,6 +66,7 @@ void ConnectionManager::PhaseProgressed(LoadingPhase phase, double progress) {
 
 Routine ConnectionManager::PostLoadingDone() {
     co_await Seconds(1);  // the bar runs to its end
+    while (!IsPictureWhole()) co_await NextFrame();
     const auto finish = WhileExists(*this, [this] {
         if (const auto panel = LoadingPanelController::Instance()) panel->GetObject().SetActive(false);
         PusherManager::Instance()->SubscribeUserChannels();

@@ -37,6 +37,8 @@ public:
     // These begin with what the player sees now.
     void FlyToBuilding(const engine::Box& building);  // the box around its pieces, in the scene; stays there
     void FlyToView(Vec3 eye, Vec3 lookAt);            // stays there
+    void LandIn(double seconds);                      // the flight under way, which still takes a moment
+
     void FlyBack();  // to the player, when a panel closes; nothing if the main camera is on already
 
     void Shift(Vec3 by);  // the map's origin has moved
