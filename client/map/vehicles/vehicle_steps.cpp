@@ -42,20 +42,24 @@ struct Found {
     Vec2 point;
 };
 
-// The player turns round until one drives by.
+// The player turns round until one drives by, and follows it for some frames: it may just be leaving.
 Found LookFor(Player& player, bool isCargo) {
     constexpr double kPatience = 900;
+    constexpr int kFollowed = 5;
     Found found;
+    int followed = 0;
     const auto isThere = [&] {
         if (!Traffic::instance || !Scene().touches->isPassing) return false;
         for (const auto& truck : Traffic::instance->allTrucks) {
             if (!truck || truck->robable != isCargo || truck->isDead || truck->shaking || !truck->InTouchDistance())
                 continue;
             if (const auto point = PointOn(player.GetGame(), *truck)) {
+                followed = found.truck == truck ? followed + 1 : 1;
                 found = {truck, *point};
-                return true;
+                return followed >= kFollowed;
             }
         }
+        found = {};
         LookAround();
         return false;
     };
