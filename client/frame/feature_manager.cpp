@@ -1,12 +1,11 @@
 #include "client/frame/feature_manager.h"
 
-#include <algorithm>
-
 #include "base/files.h"
 #include "base/folders.h"
 #include "base/json.h"
 #include "base/record_table.h"
 #include "client/frame/game_scene_controller.h"
+#include "engine/parse_name.h"
 
 using namespace engine;
 using namespace base;
@@ -177,10 +176,7 @@ void SettingsHelper::Bind(Binder& binder) {
 }
 
 bool ParseText(const std::string& text, SettingsHelper::ValueType& value) {
-    constexpr std::string_view kNames[] = {"String", "Int", "Float", "Bool"};
-    const auto found = std::ranges::find(kNames, text);
-    value = static_cast<SettingsHelper::ValueType>(found - kNames);
-    return found != std::end(kNames);
+    return ParseName(text, {"String", "Int", "Float", "Bool"}, value);
 }
 
 }  // namespace client

@@ -1,12 +1,11 @@
 #include "client/frame/menu_panel.h"
 
-#include <map>
-
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/component_extensions.h"
 #include "client/frame/forced_close.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/resources.h"
+#include "engine/parse_name.h"
 #include "engine/world.h"
 
 using namespace engine;
@@ -35,12 +34,7 @@ void ForceClose(MenuPanel& panel) {
 }  // namespace
 
 bool ParseText(const std::string& text, AnimationMode& value) {
-    static const std::map<std::string, AnimationMode> modes{{"SlideUp", AnimationMode::SlideUp},
-                                                            {"ScaleMiddle", AnimationMode::ScaleMiddle},
-                                                            {"Instant", AnimationMode::Instant},
-                                                            {"Custom", AnimationMode::Custom}};
-    const auto found = modes.find(text);
-    return found != modes.end() && (value = found->second, true);
+    return ParseName(text, {"SlideUp", "ScaleMiddle", "Instant", "Custom"}, value);
 }
 
 // --- A panel

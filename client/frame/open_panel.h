@@ -29,8 +29,8 @@ public:
 // Reports that the panel is not what its opener takes it for, and closes it.
 void RejectPanel(engine::Object& panel);
 
-// The new panel's class or interface `T`, before its first frame. Null if none was opened: it is open already, opening
-// is not allowed, or we made a mistake, which is then reported.
+// The new panel's class or interface `T`, before its first frame. Null if none was opened: opening is not allowed, or
+// we made a mistake, which is then reported.
 template <class T = MenuPanel> T* OpenPanel(const std::string& templateName) {
     T* opened = nullptr;
     GameSceneController::CurrentUIController().OpenMenuPanel(templateName, [&](engine::Object* panel) {

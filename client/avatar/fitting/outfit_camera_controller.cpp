@@ -1,16 +1,16 @@
 #include "client/avatar/fitting/outfit_camera_controller.h"
 
-#include "client/frame/widgets/parse_names.h"
+#include "engine/parse_name.h"
 
 using namespace engine;
 using game::CosmeticType;
 
 bool game::ParseText(const std::string& text, CosmeticType& value) {
-    return client::ParseName(text, {"None", "HairStyle", "Shirt", "Pant", "Shoes", "Makeup"}, value);
+    return ParseName(text, {"None", "HairStyle", "Shirt", "Pant", "Shoes", "Makeup"}, value);
 }
 
 bool game::ParseText(const std::string& text, SubCosmeticType& value) {
-    return client::ParseName(
+    return ParseName(
         text, {"None", "Eyeshadow", "Blush", "Lipstick", "HairColor", "EyeColor", "BeardStyle", "BeardColor"}, value);
 }
 

@@ -1,9 +1,11 @@
 // Short effects on the map and on the interface, made ahead and used again:
 //
-//     Object* dust = ParticleManager::Instance()->CreateParticleEffectType(ParticleType::Dust, building, {}, Vec3(1),
-//     false, true); ParticleHelper::SetParticleGroupShapeMesh(*dust, &building); ParticleHelper::Play(*dust);
+//     ParticleManager& effects = *ParticleManager::Instance();
+//     Object* dust = effects.CreateParticleEffectType(ParticleType::Dust, building, {}, Vec3(1), false, true);
+//     ParticleHelper::SetParticleGroupShapeMesh(*dust, &building);
+//     ParticleHelper::Play(*dust);
 //
-// Each is a template in content/panels/Effect, named like its type.
+// Each is a template in content/panels/frame/effects, named like its type.
 #pragma once
 
 #include <map>

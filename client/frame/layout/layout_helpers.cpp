@@ -4,6 +4,7 @@
 #include <cmath>
 #include <sstream>
 
+#include "engine/parse_name.h"
 #include "engine/ui/canvas/sprite.h"
 
 using namespace engine;
@@ -14,13 +15,6 @@ namespace {
 
 // Points are cut to whole ones, towards zero.
 int Whole(float value) { return static_cast<int>(value); }
-
-template <class T> bool Choose(const std::string& text, T& value, std::initializer_list<const char*> names) {
-    const auto found = std::ranges::find(names, text);
-    if (found == names.end()) return false;
-    value = static_cast<T>(found - names.begin());
-    return true;
-}
 
 float Limited(float value, float most) { return most == 0 ? value : std::clamp(value, 0.f, most); }
 
@@ -99,11 +93,11 @@ void GridLayoutAligner::Apply() {
 }
 
 bool ParseText(const std::string& text, GridLayoutCellSizeController::GridSizeType& value) {
-    return Choose(text, value, {"relative", "absoloute"});
+    return ParseName(text, {"relative", "absoloute"}, value);
 }
 
 bool ParseText(const std::string& text, GridLayoutCellSizeController::BaseCoordinate& value) {
-    return Choose(text, value, {"none", "x", "y"});
+    return ParseName(text, {"none", "x", "y"}, value);
 }
 
 void GridLayoutCellSizeController::OnUpdate(const Frame&) {
@@ -169,7 +163,7 @@ void ResizeToScreen::Bind(Binder& binder) {
 }
 
 bool ParseText(const std::string& text, DynamicHeight::FitMode& value) {
-    return Choose(text, value, {"Width", "Height"});
+    return ParseName(text, {"Width", "Height"}, value);
 }
 
 void DynamicHeight::OnUpdate(const Frame&) {

@@ -1,10 +1,11 @@
 #include "client/frame/lists/enhanced_scroll_panel.h"
 
+#include "engine/parse_name.h"
+
 namespace client {
 
 bool ParseText(const std::string& text, LoadMoreDirection& value) {
-    value = text == "Top" ? LoadMoreDirection::Top : LoadMoreDirection::Bottom;
-    return text == "Top" || text == "Bottom";
+    return engine::ParseName(text, {"Bottom", "Top"}, value);
 }
 
 void LoadMoreCell::SetState(LoadMoreState state) {

@@ -1,14 +1,14 @@
 #include "client/frame/lists/list_header.h"
 
 #include "client/frame/lists/children.h"
+#include "engine/parse_name.h"
 
 using namespace engine;
 
 namespace client {
 
 bool ParseText(const std::string& text, ListHeader::HeaderType& value) {
-    value = text == "Sticky" ? ListHeader::HeaderType::Sticky : ListHeader::HeaderType::Static;
-    return text == "Sticky" || text == "Static";
+    return ParseName(text, {"Static", "Sticky"}, value);
 }
 
 void ListHeader::Init(Object& tracking, const std::string& title, const std::string& second, HeaderType type) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/frame/widgets/parse_names.h"
+#include "engine/parse_name.h"
 #include "engine/world.h"
 
 using namespace engine;

@@ -4,8 +4,8 @@
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
-#include "client/frame/widgets/parse_names.h"
 #include "design/formulas/formulas.h"
+#include "engine/parse_name.h"
 
 using namespace engine;
 using game::CurrencyType;
@@ -13,7 +13,7 @@ using game::CurrencyType;
 namespace game {
 // For the attribute defaultCurrency.
 static bool ParseText(const std::string& text, CurrencyType& value) {
-    return client::ParseName(text, {"Cash", "Gem"}, value, 1);
+    return ParseName(text, {"Cash", "Gem"}, value, 1);
 }
 }  // namespace game
 

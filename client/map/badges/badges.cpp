@@ -5,10 +5,10 @@
 
 #include "client/frame/component_extensions.h"
 #include "client/frame/thread_helper.h"
-#include "client/frame/widgets/parse_names.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "design/tables/research_design.h"
+#include "engine/parse_name.h"
 #include "model/division/division.h"
 #include "model/user/user_items.h"
 #include "model/user/user_side_tables.h"

@@ -1,7 +1,7 @@
 #include "client/map/camera/group_camera.h"
 
 #include "client/frame/widgets/live_view.h"
-#include "client/frame/widgets/parse_names.h"
+#include "engine/parse_name.h"
 
 using namespace engine;
 

@@ -5,6 +5,7 @@
 
 #include "base/repeatable_run.h"
 #include "client/assets/asset_bundler_loader.h"
+#include "client/frame/feature_manager.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/drops/free_spot.h"
 #include "client/map/map_scene.h"
@@ -180,6 +181,8 @@ void DroppingItemComponent::FindContacts() {
 }
 
 // ---- What is seen of it
+
+bool DroppingItemComponent::InTouchDistance() const { return thisFrameDistance < Configuration::TouchDistance; }
 
 bool DroppingItemComponent::Visibility() const {
     if (const auto step = TutorialStep(); step && !(IsOfTutorial() && step == TutorialPhase::CollectItem)) return false;

@@ -17,7 +17,7 @@ double RandomBetween(double low, double high);  // for what no rule depends on
 // One drop on the map: it finds a free spot, shows itself, takes a tap, flies to the player, and goes.
 class DroppingItemComponent : public engine::Component, public engine::PressHandler, public KeptInSight {
 public:
-    static constexpr float MinVisibilityDistance = 500, kReach = 200;  // metres
+    static constexpr float MinVisibilityDistance = 500;  // metres
 
     DroppingItemComponent(Droppings& droppings, base::Ref<game::ZVDropping> dropping)
         : zvDroppingModel(std::move(dropping)), droppings_(droppings) {}
@@ -34,7 +34,7 @@ public:
 
     bool Visibility() const;
     bool IsShown() const { return GetObject().layer == MapLayer::Sign; }
-    bool InTouchDistance() const { return thisFrameDistance < kReach; }
+    bool InTouchDistance() const;
     bool IsDroppingEssential() const { return zvDroppingModel->isEssential; }
     bool CanPick() const { return InTouchDistance() || IsDroppingEssential(); }
     bool IsEnding() const { return isEnding_; }

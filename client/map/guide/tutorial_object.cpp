@@ -1,7 +1,7 @@
 #include "client/map/guide/tutorial_object.h"
 
-#include "client/frame/widgets/parse_names.h"
 #include "client/net/current.h"
+#include "engine/parse_name.h"
 #include "engine/ui/stand_in.h"
 #include "engine/world.h"
 

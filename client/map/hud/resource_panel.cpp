@@ -4,8 +4,8 @@
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/text/formatting.h"
-#include "client/frame/widgets/parse_names.h"
 #include "client/net/current.h"
+#include "engine/parse_name.h"
 
 using namespace engine;
 

@@ -4,6 +4,7 @@
 
 #include "base/repeatable_run.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/feature_manager.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/guide/main_scene_guide_manager.h"
@@ -80,7 +81,7 @@ void RoadTreeController::OnCreate() {
 
 bool RoadTreeController::InTouchDistance() const {
     return glm::distance(WorldPosition(*PlayerManager::Instance()->characterContainer), WorldPosition(GetObject())) <
-           kReach;
+           Configuration::TouchDistance;
 }
 
 void RoadTreeController::OnClick(const Pointer& pointer) {

@@ -13,8 +13,6 @@ namespace client {
 // A fruit tree at the roadside. The third tap may shake something down; the scythe fells it, and it grows back.
 class RoadTreeController : public engine::Component, public engine::PressHandler {
 public:
-    static constexpr float kReach = 200;  // metres
-
     bool InTouchDistance() const;
     bool IsDead() const { return isDead; }  // it has given what it had, for good or until it has grown back
 

@@ -2,6 +2,7 @@
 
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/feature_manager.h"
 #include "client/map/camera/camera_rotate_character.h"
 #include "client/map/drops/dropping_item_component.h"
 #include "client/map/guide/main_scene_guide_manager.h"
@@ -27,7 +28,6 @@ using Self = DeliveryTruckController;
 
 namespace {
 
-constexpr float kTouchDistance = 200;  // metres
 constexpr float kSecondsPerMetre = .25f;
 constexpr float kLane = 2;                               // metres right of the street's middle
 constexpr float kAxles = 5.2f;                           // metres between them
@@ -232,8 +232,8 @@ void Self::Stand(float seconds) {
 
 bool Self::InTouchDistance() const {
     const auto player = PlayerManager::Instance();
-    return player &&
-           glm::distance(WorldPosition(*player->characterContainer), WorldPosition(GetObject())) < kTouchDistance;
+    return player && glm::distance(WorldPosition(*player->characterContainer), WorldPosition(GetObject())) <
+                         Configuration::TouchDistance;
 }
 
 Routine Self::PositionDetermination() {

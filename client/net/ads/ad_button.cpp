@@ -2,6 +2,7 @@
 
 #include "base/translate.h"
 #include "client/net/ads/ad_manager.h"
+#include "engine/parse_name.h"
 
 using namespace engine;
 using base::Translate;
@@ -20,11 +21,7 @@ constexpr const char* kPurposes[] = {"",
 
 }  // namespace
 
-bool ParseText(const std::string& text, AdButton::AdButtonIntent& intent) {
-    const auto found = std::ranges::find(kPurposes, text);
-    intent = static_cast<AdButton::AdButtonIntent>(found - kPurposes);
-    return found != std::end(kPurposes);
-}
+bool ParseText(const std::string& text, AdButton::AdButtonIntent& intent) { return ParseName(text, kPurposes, intent); }
 
 void AdButton::Bind(Binder& binder) {
     BIND(binder, playButtonText, playButton, readyToPlayString, loadingString, loadErrorString, adIntent,

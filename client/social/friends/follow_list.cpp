@@ -2,9 +2,9 @@
 
 #include "base/json.h"
 #include "client/cells/portrait.h"
-#include "client/frame/widgets/parse_names.h"
 #include "client/net/current.h"
 #include "client/social/profile/public_profile_menu_panel.h"
+#include "engine/parse_name.h"
 #include "model/others/social.h"
 
 using namespace engine;
