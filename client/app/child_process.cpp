@@ -11,9 +11,10 @@ pid_t Spawn(std::vector<std::string> words, int output, int errors) {
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
     const std::string complaint = "the program " + words.front() + " is missing\n";
-    const pid_t parent = getpid(), child = fork();
+    // After a mere fork, the next frames would take 100 ms to get back each page that they write to.
+    const pid_t parent = getpid(), child = vfork();
     if (child != 0) return child;
-    // Other threads may have held locks at the fork: nothing but system calls from here on.
+    // The memory is still ours, and other threads may hold locks: nothing but system calls from here on.
     prctl(PR_SET_PDEATHSIG, SIGKILL);
     if (getppid() != parent) _exit(1);
     dup2(output, STDOUT_FILENO);
