@@ -16,11 +16,11 @@ public:
     void Draw(const Planet& planet, GLint unit);
 
 private:
-    void Show(const std::shared_ptr<const Bitmap>& picture);
+    void Show(const std::shared_ptr<const std::vector<Bitmap>>& picture);
 
     Program ball_, air_;
     GLuint texture_ = 0;
-    std::shared_ptr<const Bitmap> picture_;  // that the texture has
+    std::shared_ptr<const std::vector<Bitmap>> picture_;  // that the texture has
 };
 
 }  // namespace engine

@@ -19,9 +19,9 @@ public:
 
     Handle<Object> ball;
     float radius = kRadius;
-    // The surface unrolled, from 180° west and from the north pole, twice as wide as high. Null: it has only one
-    // colour.
-    std::shared_ptr<const Bitmap> picture;
+    // The surface unrolled, from 180° west and from the north pole, twice as wide as high; then each time half as
+    // large, for what is far away, down to one pixel. Null: it has only one colour.
+    std::shared_ptr<const std::vector<Bitmap>> picture;
     Vec3 colour{Rgb(0x45b1e4)}, air{Rgb(0xbfe6ff)};
     float cloudsFrom = 0, cloudsTo = 0;  // from its surface: nearer than that, the air hides more and more of it
 

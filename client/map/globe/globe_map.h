@@ -37,7 +37,7 @@ private:
 
     engine::Handle<engine::Object> earth_;
     engine::Handle<engine::Planet> globe_;
-    std::shared_future<std::shared_ptr<const engine::Bitmap>> land_;  // until it has been taken over
+    std::shared_future<std::shared_ptr<const std::vector<engine::Bitmap>>> land_;  // until it has been taken over
     engine::LatLng middle_;
     engine::TweenId flight_ = 0;
 };
