@@ -154,6 +154,13 @@ TEST_CASE_FIXTURE(Game, "what the rules ask for by id or tag is there") {
         CHECK(divisor > 0);
 }
 
+// Or upgrading would offer what the server refuses: it asks only whether the next design can be used.
+TEST_CASE_FIXTURE(Game, "whoever sees a chain's first design sees all of it") {
+    for (const auto& [id, design] : designs.buildings.AllDesigns())
+        if (const auto before = design->DowngradeDesign(context))
+            CHECK_MESSAGE(design->visualRequirementString == before->visualRequirementString, id);
+}
+
 TEST_CASE_FIXTURE(Game, "there is something of every kind") {
     for (const auto attribute :
          {&ZVItemDesign::luxury, &ZVItemDesign::comfort, &ZVItemDesign::technology, &ZVItemDesign::food,

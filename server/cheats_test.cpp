@@ -141,7 +141,7 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
          "Nobody has offered"},
         {api::increaseBuildingSubLevel.path, own + "'increaseCount':-5}", "any further"},
         {api::increaseBuildingSubLevel.path, own + "'increaseCount':3}", "enough Cash"},  // each alone would do
-        {api::changeDivisionBuildingDesign.path, own + "'buildingDesignId':'cloudpalace'}", "cannot use"},
+        {api::changeDivisionBuildingDesign.path, own + "'buildingDesignId':'cloudpalace'}", "enough resource"},
         {api::changeDivisionBuildingDesign.path, own + "'buildingDesignId':'clubroom'}", "cannot use"},
         {api::changeDivisionBuildingDesign.path, own + "'buildingDesignId':''}", "is required"},
         {api::makeImprovement.path, own + "'improvementDesignId':'brassplate','useGemConvert':true}", "enough Gem"},

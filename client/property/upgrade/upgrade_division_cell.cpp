@@ -37,6 +37,13 @@ Amounts PriceOf(const ZVDivision& division) {
     return price;
 }
 
+// Zero if it asks for none.
+int32_t LevelAskedBy(const std::string& requirement) {
+    constexpr std::string_view kAsking = "userlevel>=";
+    const size_t at = requirement.find(kAsking);
+    return at == std::string::npos ? 0 : std::atoi(requirement.c_str() + at + kAsking.size());
+}
+
 // However small the step is: the rows' own animation leaves out short ways.
 void CountUp(CostRewardCellController& row, int64_t from, int64_t to, const std::string& appended) {
     const auto cells = row.GetObject().FindInTree<CostRewardCell>();
@@ -176,7 +183,13 @@ void UpgradeDivisionCell::CheckRequirements() {
     hasEnoughAttributes = _requirementFactor.HasEnoughRequirements(Rules(), *currentDivision);
     const bool suits = !hasEnoughAttributes || currentDivision->IsMeetRequirement(Rules(), requirement, &player);
     hasEnoughResource = suits && player.HasEnoughResources(Rules(), UpgradeCost);
-    unsuitedText_->SetActive(!suits);
+
+    // Said before the attributes are there, or the player would furnish the room in vain.
+    const int32_t level = LevelAskedBy(comparisonBuildingDesign->usageRequirementString.str());
+    const bool isTooSoon = player.Level() < level;
+    unsuitedText_->SetText(isTooSoon ? Translate("Reach level {0} first.", level)
+                                     : Translate("It does not suit this room."));
+    unsuitedText_->GetObject().SetActive(!isAtTop_ && (isTooSoon || !suits));
 }
 
 void UpgradeDivisionCell::FindValues() {

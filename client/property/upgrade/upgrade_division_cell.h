@@ -80,13 +80,12 @@ private:
     void PlayParticle();
 
     engine::Handle<engine::Image> _buildingImage;
-    engine::Handle<engine::Label> titleText, typeText, descriptionText, areaText;
+    engine::Handle<engine::Label> titleText, typeText, descriptionText, areaText, unsuitedText_;
     engine::Handle<StarPopulator> starsPopulator;
     engine::Handle<CostRewardCellController> differenceCostRewardCellController,
         valueDifferenceCostRewardCellController, durationDifferenceCostRewardCellController,
         upgradeCostRewardCellController, switchCostRewardCellController;
-    engine::Handle<engine::Object> attributeRequirementsContainer, maxLevelText, upgradeIcon, upgradeBtText,
-        unsuitedText_;
+    engine::Handle<engine::Object> attributeRequirementsContainer, maxLevelText, upgradeIcon, upgradeBtText;
     engine::Handle<AttributeCellController> attributeCellController;
     engine::Handle<engine::Button> upgradeButton, switchButton;
     engine::Handle<RarityUIController> rarityUiController;

@@ -79,6 +79,16 @@ TEST_CASE_FIXTURE(Owner, "a room is offered its next step first, then what suits
     CHECK(Offers() == "cafe1 apartment1 house1 office1 ");
 }
 
+TEST_CASE_FIXTURE(Owner, "a design above the player's level says which one it takes, furnished or not") {
+    SampleItem("xp")->storedCount = 0;
+    room->divisionSubLevel = 5;
+    SUBCASE("furnished") { MakeComfortable(); }
+    SUBCASE("bare") {}
+    OpenPanel();
+    CHECK(Reads("Reach level 2 first."));
+    CHECK(Page(0).Available() != Page(0).HasEnoughAttributes());  // without them, the button leads to renovating
+}
+
 TEST_CASE_FIXTURE(Owner,
                   "steps show at once and go as one request, which is undone if it fails after the panel has gone") {
     const engine::Handle<UpgradeDivisionMenuPanel> panel = OpenPanel();
