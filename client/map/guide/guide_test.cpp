@@ -139,11 +139,13 @@ TEST_CASE_FIXTURE(GuideStage, "panels halt the guides until the last of them has
     Frames(40);
     CHECK_FALSE(guides.IsHalted());
 
-    // Also the one that has led there.
-    guides.GuideToStep(GuideType::AssignTenant);
-    Open<MenuPanel>("TenantApplicationMenuPanel");
-    CHECK(guides.IsHalted());
-    CHECK(guides.currentGuideType == GuideType::None);
+    // Among tenants the guide that has led there goes on, and no other.
+    for (const GuideType guide : {GuideType::AssignTenant, GuideType::CollectRent}) {
+        guides.GuideToStep(guide);
+        Open<MenuPanel>("TenantApplicationMenuPanel").CloseMenu();
+        CHECK((guides.currentGuideType == guide) == (guide == GuideType::AssignTenant));
+        Frames(40);
+    }
 }
 
 TEST_CASE_FIXTURE(ClientStage, "the tutorial brings a widget in with its phase, lifts it and puts it back") {

@@ -45,7 +45,8 @@ void GuideRequireObject::OnDisable() {
 }
 
 void GuideHalt::OnEnable() {
-    if (const auto guides = MainSceneGuideManager::instance) guides->RequestHalt(GetObject());
+    const auto guides = MainSceneGuideManager::instance;
+    if (guides && (unless == GuideType::None || guides->currentGuideType != unless)) guides->RequestHalt(GetObject());
 }
 
 void GuideHalt::OnDisable() {

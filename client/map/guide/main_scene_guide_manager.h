@@ -40,8 +40,11 @@ public:
 // Halts the guides while its object is active: <GuideHalt/>
 class GuideHalt : public engine::Component {
 public:
+    GuideType unless = GuideType::None;  // this one goes on if it has led here
+
     void OnEnable() override;
     void OnDisable() override;
+    void Bind(engine::Binder& binder) override { BIND(binder, unless); }
 };
 
 class MainSceneGuideManager : public engine::Component {
