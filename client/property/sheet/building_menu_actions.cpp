@@ -60,18 +60,17 @@ void BuildingMenuPanel::UpdateState(const Division& division) {
     upgradeButton->GetObject().SetActive(isFree);
     CardButton->SetActive(isFree);
     visitConglomerateButton->GetObject().SetActive(isOwn && !IsRoaming() && !IsInTaxi());
-    collectButton->Show(division);
-    UpdateTenantButtons(isFree ? division : nullptr);
+    const bool canLet = isFree && division->CanHaveTenant(Rules()) && !design->HasDesignTag("conglomerate");
+    collectButton->Show(canLet ? division : nullptr);
+    UpdateTenantButtons(canLet ? division : nullptr);
     purchaseButton->GetObject().SetActive(ownership == Ownership::ForSale && MayBuyHere());
     if (ownership == Ownership::ForSale) UpdatePurchaseButton();
 }
 
-void BuildingMenuPanel::UpdateTenantButtons(const Division& own) {
-    const bool canLet =
-        own && own->CanHaveTenant(Rules()) && !own->BuildingDesign(Rules())->HasDesignTag("conglomerate");
-    tenantButton->GetObject().SetActive(canLet);
-    if (canLet) tenantButton->UpdateUI(own);
-    tenantEventButton->SetActive(canLet && own->HasTenantEvents(Rules()) && !own->HasTenantGiftReward());
+void BuildingMenuPanel::UpdateTenantButtons(const Division& toLet) {
+    tenantButton->GetObject().SetActive(toLet != nullptr);
+    if (toLet) tenantButton->UpdateUI(toLet);
+    tenantEventButton->SetActive(toLet && toLet->HasTenantEvents(Rules()) && !toLet->HasTenantGiftReward());
 }
 
 // With the duties: what the contract will ask.

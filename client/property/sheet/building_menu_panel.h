@@ -107,7 +107,7 @@ private:
     Ownership OwnershipOf(const Division& division) const;
     int64_t Price() const;
     void UpdateState(const Division& division);
-    void UpdateTenantButtons(const Division& own);
+    void UpdateTenantButtons(const Division& toLet);  // null hides them
     void UpdatePurchaseButton();
     void PurchaseButtonClicked();
     void SellButtonClicked();

@@ -66,7 +66,8 @@ TEST_CASE("a sheet opened for a room shows that one, and scrolls to its floor") 
 }
 
 TEST_CASE("the buttons follow whose the room is") {
-    PropertyStage stage("fsm ttm");
+    PropertyStage stage("fsmm ttmf");
+    stage.house.Room(1, 4)->buildingDesignId = "clubroom";
     stage.house.Room(2, 3)->propertyAuctionId = "auction";
     stage.house.data.RemoveData(*stage.house.Room(2, 2));  // sold, but not loaded
     auto& sheet = stage.OpenSheet();
@@ -77,6 +78,7 @@ TEST_CASE("the buttons follow whose the room is") {
         {1, 1, "forSaleImage purchaseButton "},
         {1, 2, "purchaseButton "},
         {1, 3, "sellButton upgradeButton CardButton visitConglomerateButton tenantButton collectButton "},
+        {1, 4, "sellButton upgradeButton CardButton visitConglomerateButton "},
         {2, 1, "notForSaleText "},
         {2, 2, ""},
         {2, 3, "visitConglomerateButton "},

@@ -14,10 +14,8 @@ void CollectRentButton::Bind(Binder& binder) {
 }
 
 void CollectRentButton::Show(game::Ref<game::ZVDivision> division) {
-    const bool earns =
-        division && division->IsOwnedByUser(Rules()) && !division->IsInAuction() && division->CanHaveTenant(Rules());
-    division_ = earns ? std::move(division) : nullptr;
-    GetObject().SetActive(earns);
+    division_ = std::move(division);
+    GetObject().SetActive(division_ != nullptr);
     ShowRent();
 }
 

@@ -1,4 +1,4 @@
-// Tells how much rent waits in a room, or why none does. Hidden for rooms from which the player can have none.
+// Tells how much rent waits in a room, or why none does.
 #pragma once
 
 #include "client/cells/cost_reward_cells.h"
@@ -9,7 +9,7 @@ namespace client {
 
 class CollectRentButton : public GenericButton {
 public:
-    void Show(game::Ref<game::ZVDivision> division);  // may be null
+    void Show(game::Ref<game::ZVDivision> division);  // null hides it
     void SetBusy(bool isBusy);                        // while a collection is under way
 
     void OnEnable() override { Run(Tick()); }
