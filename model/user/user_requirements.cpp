@@ -216,8 +216,11 @@ bool ZVUser::HasEnoughResources(const RuleContext& context, const Ref<const Cost
                                 [&](const auto& item) { return !item || HasEnoughResources(context, *item); });
 }
 
+// A currency is asked for as in a string. There, any other name would stand for nothing, however much the player has.
 bool ZVUser::HasEnoughResources(const RuleContext& context, const CostRewardItem& cost) const {
-    return HasEnoughResources(context, cost.itemDesignId.str() + " = " + std::to_string(cost.count));
+    const std::string id = Lowered(cost.itemDesignId);
+    if (!SpecialItemDesignIds::IsSpecialItem(id)) return CountOf(id) >= cost.count;
+    return HasEnoughResources(context, id + " = " + std::to_string(cost.count));
 }
 
 bool ZVUser::ValidateRequirementString(const RuleContext& context, std::string_view requirementString) const try {

@@ -128,6 +128,11 @@ TEST_CASE_FIXTURE(Player, "costs") {
     auto cost = std::make_shared<CostRewardObject>();
     cost->SetCount("cash", 1000);
     CHECK(user->HasEnoughResources(context, cost));
+    cost->SetCount("chair", 2);
+    CHECK(user->HasEnoughResources(context, cost));
+    cost->SetCount("chair", 3);
+    CHECK_FALSE(user->HasEnoughResources(context, cost));
+    cost->SetCount("chair", 0);
     cost->SetCount("gem", 4);
     CHECK_FALSE(user->HasEnoughResources(context, cost));
 }
