@@ -42,7 +42,8 @@ void Painter::Draw() {
     // corners are.
     isCovered ? target->BindFlat() : target->BindTop();
     flat_.Draw(app_.canvas, views);
-    if (!isCovered) DrawScene();
+    if (isCovered) isPreparing_ = false;  // nobody waits for what cannot be seen
+    else DrawScene();
 }
 
 void Painter::DrawScene() {

@@ -155,7 +155,10 @@ TEST_CASE_FIXTURE(Rig, "a new flight replaces the one under way, and follows the
     CHECK(flyin.IsShown());
     CHECK(IsNear(second.position, {-40, 10, 100}));
     flyin.FlyBack();
-    Wait(1);
+    flyin.LandIn(.75);
+    Wait(.7);
+    CHECK(flyin.IsShown());
+    Wait(.05);
     CHECK_FALSE(flyin.IsShown());
 }
 

@@ -29,6 +29,7 @@ public:
     void WaitAt(const engine::Object& place);  // shows the view from there
     void FlyIn();                              // from there down to the player, once the game has loaded
     void HurryDescent();                       // lands it in a moment; other flights take their time
+    void LandIn(double seconds);               // any flight, which still takes half a second
     // `disableAfterFinish`: the main camera takes over at the landing. A target that moves is followed.
     void FlyTo(const engine::Object& from, const engine::Object& target, bool disableAfterFinish, bool rotate);
     void FlyTo(Vec3 start, Vec3 target, bool disableAfterFinish, bool rotateCamera);  // turns to look along its way
@@ -37,8 +38,6 @@ public:
     // These begin with what the player sees now.
     void FlyToBuilding(const engine::Box& building);  // the box around its pieces, in the scene; stays there
     void FlyToView(Vec3 eye, Vec3 lookAt);            // stays there
-    void LandIn(double seconds);                      // the flight under way, which still takes a moment
-
     void FlyBack();  // to the player, when a panel closes; nothing if the main camera is on already
 
     void Shift(Vec3 by);  // the map's origin has moved
