@@ -18,7 +18,7 @@ public:
     ~Painter();
 
     void Draw();
-    bool IsWhole() const { return !isPreparing_; }
+    bool IsWhole() const { return !isPreparing_ || !drawsFrames; }  // nobody should wait for what is not being drawn
     void Resize(int width, int height);
     // Draws the present frame with all that would come in the next ones, such as shadows. Throws if it cannot be saved.
     void SavePicture(const std::string& file);

@@ -115,6 +115,28 @@ TEST_CASE_FIXTURE(Studio, "a near focus blurs what is far and not what it is on;
     const Pixels blurred = Picture();
     CHECK(SoftIn(blurred, kSide / 2, 0, kSide / 2) == 0);
     CHECK(SoftIn(blurred, kSide / 2, kSide / 2) > 6);
+    const float slight = .9f / kSide;  // less than a pixel
+    lens.focusDistance = 1 / (slight / lens.aperture + 1 / camera.farthest);
+    const auto farSlab = [](const Pixels& picture) {
+        return Pixels(&picture[(kSide / 2 * kSide + kSide / 2) * 4], &picture[(kSide / 2 + 1) * kSide * 4]);
+    };
+    CHECK((farSlab(Picture()) == farSlab(sharp)));
+}
+
+TEST_CASE_FIXTURE(Studio, "light that follows the sun from picture to picture is the same as light made at once") {
+    space.hasShadows = true;
+    AddHouse();
+    AddSlab({0, 0, 14}, {2, 2, 1}).Find<Model>()->shading = Shading::kMatte;  // in the shade of the house
+    const auto tree = std::make_shared<Shape>();
+    tree->AddBox({}, {4, 4, 1}, {1, 1}, Vec3(1));
+    root.AddChild("tree").Add<Crowd>(GroundMesh::Crowd{{{tree, 900}}, {Instance(glm::translate(Mat4(1), {0, 0, 20}))}});
+    camera.Orbit({0, 0, 14}, 0, 60, 20);
+    Picture();
+    space.light.toSun = glm::normalize(Vec3(0, .3f, -1));
+    for (int i = 0; i < 60; ++i) Picture();
+    const Pixels followed = Picture();
+    renderer->Settle(camera);
+    CHECK((Picture() == followed));
 }
 
 TEST_CASE_FIXTURE(Studio, "a roof's parapet grows by itself") {
