@@ -95,6 +95,7 @@ void PlayerManager::WalkToPos(Vec3 point) {
 void PlayerManager::CancelNavigation() {
     if (!walk) return;
     positionController->ResumeGo(true);
+    if (isRunningTaxi) positionController->UsingCameraPosition(false);  // the ride leads, not the device
     walk->Stop();
     ConnectionManager::Instance()->LatLngChanged(gpsReturn.latitude, gpsReturn.longitude);
     RemoveWaypoint();

@@ -157,6 +157,20 @@ TEST_CASE("a taxi ride holds the fare back, and ends by its button or with the c
     CHECK(stage.server.Count(api::getOffTaxi) == 2);
 }
 
+TEST_CASE("a ride that ends a walk takes the player's position along") {
+    StreetStage stage;
+    stage.Player().WalkToPos({60, 0, 0});
+    stage.Wait(1);
+    stage.player.hintFlag = -1;
+    stage.SetCash(100'000);
+    stage.Add(DeliveryTruckController::taxiPrefab).TruckOnClicked();
+    stage.Wait(12);
+    CHECK_FALSE(stage.Player().IsWalking());
+    const Vec3 told = stage.City().ToScene(LatLng{stage.connection.lat, stage.connection.lng});
+    CHECK(glm::length(stage.Walked()) > 20);
+    CHECK(glm::distance(told, stage.Scene().cameraRig->position) < 10);
+}
+
 TEST_CASE("a ride job is won by braking at both stops, and lost by driving past one") {
     StreetStage stage;
     std::string told;
