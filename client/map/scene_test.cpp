@@ -202,6 +202,12 @@ TEST_CASE_FIXTURE(MapStage, "a touch ends the descent and does nothing else; oth
     Tap(engine::Vec2{180, 300});
     Wait(.5);
     CHECK(flyin.IsFlying());
+
+    flyin.FlyTo(Scene().mainCamera->GetObject(), anchor, false, true);
+    Wait(.4);
+    flyin.FlyBack();  // a panel that was closed before has gone now
+    Wait(.7);
+    CHECK(IsNear(flyin.GetObject().position, WorldPosition(anchor)));
 }
 
 TEST_CASE_FIXTURE(MapStage, "messages for the map are passed on, and change only the player's own record") {

@@ -119,8 +119,8 @@ void FlyinCameraController::FlyToView(Vec3 eye, Vec3 lookAt) {
 }
 
 void FlyinCameraController::FlyBack() {
-    const bool isOnItsWay = flight_ && _disableAfterFinish;
-    if (IsShown() && !isOnItsWay) FlyTo(GetObject(), mainCamera->GetObject(), true, true);
+    const bool isCalledElsewhere = flight_ && flight_->targetTransform;  // home already, or up to leave the map
+    if (IsShown() && !isCalledElsewhere) FlyTo(GetObject(), mainCamera->GetObject(), true, true);
 }
 
 void FlyinCameraController::Shift(Vec3 by) {
