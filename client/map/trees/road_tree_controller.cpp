@@ -80,6 +80,7 @@ void RoadTreeController::OnCreate() {
 }
 
 bool RoadTreeController::InTouchDistance() const {
+    if (IsRoaming()) return false;  // the hidden figure stands there, but the player is far away
     return glm::distance(WorldPosition(*PlayerManager::Instance()->characterContainer), WorldPosition(GetObject())) <
            Configuration::TouchDistance;
 }

@@ -65,6 +65,11 @@ TEST_CASE_FIXTURE(Orchard, "the third counted tap pays, once for a tree, or show
     Tap(*trees[1], 3, .65);
     CHECK(Says("EMPTY"));
     CHECK(Fallen() == 1);
+
+    rate = 1;
+    Controller().isRoaming = true;  // the server would not let a visitor have it
+    Tap(*trees[2], 3);
+    CHECK(Fallen() == 1);
 }
 
 TEST_CASE_FIXTURE(Orchard, "a felled tree may send a spirit, and comes back with the taps that it had left") {
