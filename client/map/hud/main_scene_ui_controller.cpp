@@ -118,8 +118,8 @@ void MainSceneUIController::UpdateUI() {
 
 void MainSceneUIController::ShowRankedArea() {
     const auto& ranks = DataController::Instance()->UserRank();
-    const auto [area, rank] = ranks ? ranks->DesireRank() : std::pair<std::string, int64_t>();
-    locationText_->SetText(rank < 1 ? "" : area == "Global" ? Translate("Global") : area);
+    const std::string area = ranks ? ranks->DesireRank().first : "";
+    locationText_->SetText(area == "Global" ? Translate("Global") : area);
 }
 
 void MainSceneUIController::NewMessageReceived(const game::ChatMessageBase& message) {

@@ -24,7 +24,7 @@ void MiniUIPanelUsableItemCellController::UpdateCell(const game::Ref<game::ZVUse
     itemModel = item;
     const auto design = item->ItemDesign(Rules());
     name_->SetText(
-        Fill("{0} <times>x{1}</times>", TextBlock::Escape(design ? design->itemName.str() : ""), item->count()));
+        Fill("{0}<times>x{1}</times>", TextBlock::Escape(design ? design->itemName.str() : ""), item->count()));
     design ? ApplyItemOn(*image_, *design) : ShowPicture(*image_, "");
 }
 
