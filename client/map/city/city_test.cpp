@@ -2,6 +2,7 @@
 #include "client/frame/feature_manager.h"
 #include "client/map/city/day_night_controller.h"
 #include "client/map/city/ground_component.h"
+#include "client/map/city/map_source.h"
 #include "client/map/trees/road_tree_controller.h"
 #include "client/testing/map_stage.h"
 
@@ -143,6 +144,25 @@ TEST_CASE("a modelled building shows the level that suits its size in the pictur
     for (Object* piece : pieces) piece->Destroy();
     groups.RemoveNull();
     CHECK(groups.TotalGroups == 0);
+}
+
+TEST_CASE("a map without a controller has its modelled buildings grouped and its light started") {
+    Sky sky;
+    sky.sun.StopAnimating();
+    Object& object = sky.root.AddChild("map", false);
+    Map& map = object.Add<Map>(MapSource::Get().tiles, MapSource::Get().workers);
+    const auto& groups = object.Add<LodController>();
+    object.Add<ZVDayNightController>().zvSunMoonController = sky.sun;
+    object.SetActive(true);
+    Object& dome = sky.root.AddChild("dome");
+    map.modelledStructureCreated.Raise(dome, FeatureData{.placeId = "dome"});
+    CHECK(groups.TotalGroups == 1);
+
+    dome.Destroy();
+    sky.hours = 18;
+    map.loaded.Raise({});
+    CHECK(groups.TotalGroups == 0);
+    CHECK(sky.sun.Value * 24 == doctest::Approx(18));
 }
 
 TEST_CASE("the city follows the camera: trees on free land, and nothing kept of what lies far behind") {
