@@ -85,9 +85,14 @@ TEST_CASE("traffic fills the streets, hides during a ride job and goes when the 
     MapStage stage;
     Traffic& traffic = *Traffic::instance;
     stage.WaitFor([&] { return traffic.allTrucks.size() >= 5; });
-    const Vec3 before = traffic.allTrucks.front()->GetObject().position;
-    stage.Wait(2);
-    CHECK(glm::distance(before, traffic.allTrucks.front()->GetObject().position) == doctest::Approx(8).epsilon(.2));
+    const Vec3& place = traffic.allTrucks.back()->GetObject().position;  // it has just set off
+    float way = 0;                                                       // round corners, too
+    for (int i = 0; i < 20; ++i) {
+        const Vec3 before = place;
+        stage.Wait(.1);
+        way += glm::distance(before, place);
+    }
+    CHECK(way == doctest::Approx(8).epsilon(.2));
 
     stage.Controller().MinimizeNumberObjectOnScene(true);
     const std::size_t count = traffic.allTrucks.size();
