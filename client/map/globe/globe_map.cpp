@@ -58,11 +58,13 @@ private:
     std::vector<std::string> strips_;
 };
 
-// Painted once in a run, which takes most of a second, and then kept packed: the city needs the 8 MB.
+// Painted once in a run, which takes most of a second, and then kept packed: the city needs the 8 MB. Inside the
+// function, these would be gone at the program's end before the threads that use them.
+std::mutex packing;
+PackedPicture packed;
+
 void HandOver(std::promise<Land>& promise) {
-    static std::mutex mutex;
-    static PackedPicture packed;
-    const std::lock_guard lock(mutex);
+    const std::lock_guard lock(packing);
     Land land;
     try {
         land = InAllSizes(packed.IsEmpty() ? Paint() : packed.Unpack());
