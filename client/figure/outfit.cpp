@@ -16,12 +16,15 @@ Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
     if (const auto found = known.find(part); found != known.end()) return found->second;
     std::erase_if(known, [](const auto& old) { return old.first.kind == Part::kHead && old.second.use_count() == 1; });
     const auto task = std::make_shared<std::packaged_task<Meshes()>>([part] {
-        constexpr float kUnseen = .001f;  // metres
-        auto fine = MakePart(part, Detail::kFine);
-        if (part.kind != Part::kHead) fine = Simplified(*fine, kUnseen);  // a head may have to be there in this frame
+        constexpr float kUnseen = .001f, kUnseenOnMap = .0016f;  // metres
         const auto middle = MakePart(part, Detail::kMiddle), coarse = MakePart(part, Detail::kCoarse);
+        auto fine = MakePart(part, Detail::kFine);
+        if (part.kind == Part::kHead) return Meshes{fine, fine, middle, coarse, coarse, coarse};
+        fine = Simplified(*fine, kUnseen);
         // Of people in the street only the hair still shows its form.
-        return Meshes{fine, middle, part.kind == Part::kHair ? Thinned(*middle, .6f) : coarse, coarse};
+        const auto inStreet = part.kind == Part::kHair ? Thinned(*middle, .6f) : coarse;
+        const auto far = part.kind == Part::kHair ? coarse : Thinned(*coarse, .4f);
+        return Meshes{fine, Simplified(*fine, kUnseenOnMap), middle, inStreet, coarse, far};
     });
     const Piece piece = std::make_shared<std::shared_future<Meshes>>(task->get_future());
     atOnce ? (*task)() : workers.Add([task] { (*task)(); });
@@ -40,7 +43,7 @@ void Outfit::Reshape(const models::FaceShape& shape) {
 }
 
 void Outfit::OnLateUpdate(const Frame&) {
-    constexpr float kFrom[] = {170, 105, 46, 4};  // pixels to the metre, by the level
+    constexpr float kFrom[] = {450, 170, 105, 46, 27, 4};  // pixels to the metre, by the level
     if (!isWaiting_) return;
     if (std::exchange(isReshaped_, false)) pieces_[Part::kHead] = PieceFor(PartsOf(wanted_)[Part::kHead], true);
     for (const Piece& piece : pieces_)

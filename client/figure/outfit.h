@@ -22,7 +22,7 @@ public:
     void OnLateUpdate(const engine::Frame&) override;
 
 private:
-    using Meshes = std::array<std::shared_ptr<const engine::FigureMesh>, 4>;  // the finest first
+    using Meshes = std::array<std::shared_ptr<const engine::FigureMesh>, 6>;  // the finest first
     using Piece = std::shared_ptr<const std::shared_future<Meshes>>;
     static Piece PieceFor(const models::Part& part, bool atOnce);
 
