@@ -68,7 +68,11 @@ void OtherGame::Meet(ScriptedPlayer& player, const std::string& meeting) {
     send(socket_, line.data(), line.size(), MSG_NOSIGNAL);
 
     for (pollfd news{socket_, POLLIN}; poll(&news, 1, kFrameMilliseconds) <= 0;) player.Frame();
-    if (!ReadLine(socket_, line)) throw PlayFailure("the other game has failed");
+    if (!ReadLine(socket_, line)) {
+        if (const pid_t other = std::exchange(process_, 0); other > 0)  // it may still have to say why
+            TEMP_FAILURE_RETRY(waitpid(other, nullptr, 0));
+        throw PlayFailure("the other game has failed");
+    }
     const auto theirs = FromJson<Arrival>(line);
     if (theirs->meeting != meeting) throw PlayFailure("the other game waits at " + theirs->meeting.str());
     for (const auto& [name, text] : theirs->remembered) player.remembered.emplace(name, text.str());

@@ -1,4 +1,5 @@
 #include "client/app/script/script.h"
+#include "client/map/look_around.h"
 #include "client/map/others/other_players.h"
 #include "client/map/others/pinned.h"
 #include "client/net/channels/pusher_manager.h"
@@ -17,6 +18,14 @@ void AddOthersSteps(ScriptSteps& steps) {
             player.Frame();
             std::this_thread::sleep_for(50ms);
         }
+    });
+    // Signs hide names, and stand where chance has put them.
+    steps.Add("look for the player NAME", [](ScriptedPlayer& player, const Words& words) {
+        player.WaitUntil("the player " + words[0], [&] {
+            if (player.Sees(words[0])) return true;
+            LookAround();
+            return false;
+        });
     });
     steps.Add("tap the other player", [](ScriptedPlayer& player, const Words&) {
         const ZVCharacterController* other = nullptr;
