@@ -16,7 +16,13 @@ void engine::KeepLargeBlocksApart() {
     mallopt(M_ARENA_MAX, 2);  // each keeps what its threads once needed, and with one they would wait for each other
 }
 
-#if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)  // these bring their own
+#ifndef __has_feature  // only clang knows it; others define names of their own
+#define __has_feature(name) 0
+#endif
+
+// The sanitizers bring their own.
+#if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer) && !defined(__SANITIZE_ADDRESS__) && \
+    !defined(__SANITIZE_THREAD__)
 
 // Without a graphics chip, the driver takes textures and buffers from here and fills them with zeros at once. Most of
 // that time went into the system's work for each page: 9 ms for a picture of the screen's size in pages of 4 kB. In

@@ -90,10 +90,12 @@ struct APIControllerBase::Run {
     ErrorHandler errorHandler;
 
     // The details of an alert.
+    std::string WholeErrorMessage(const std::string& cause, bool withContent) const {
+        return (cause.empty() ? "" : cause + "\n\n") + "Endpoint: " + path +
+               (withContent ? "\n\nContent: " + WithoutSecrets(body) : "");
+    }
     std::string GenerateErrorMessage(const std::string& cause, bool withContent) const {
-        std::string details = (cause.empty() ? "" : cause + "\n\n") + "Endpoint: " + path;
-        if (withContent) details += "\n\nContent: " + WithoutSecrets(body);
-        return std::string(FirstUnits(details, kLongestDetails));
+        return std::string(FirstUnits(WholeErrorMessage(cause, withContent), kLongestDetails));
     }
 
     // Of the kind that the caller expects.
@@ -181,7 +183,7 @@ void APIControllerBase::TransportFailed(const Run& run, const web::Answer& web) 
 void APIControllerBase::Unreadable(const Run& run, int httpStatus, const std::string& error) {
     const std::string text = Translate(
         "A internal error has occurred. If this issue persists, please send the following details to support");
-    const std::string details = run.GenerateErrorMessage("Internal Error: " + error, true);
+    const std::string details = run.WholeErrorMessage("Internal Error: " + error, true);
     failureAlerts.Show({Title("Critical Error", httpStatus), text, details, text}, AfterFailure::GoOn);
     TryInvoke(run.action, *run.ErrorResponse(text), ApiState::Error);
 }

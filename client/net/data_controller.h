@@ -168,7 +168,8 @@ public:
 
     // Works for the records that have a Merge below, and lists of them.
     template <class T> void NewDataReceived(const Ref<T>& record) {
-        if (record) Merge(record);
+        if (!record) return;
+        Merge(record);
         if constexpr (std::is_same_v<T, game::ZVFriendship>) friendshipsUpdated.Raise();
     }
     template <class T> void NewDataReceived(const game::Shared<std::vector<Ref<T>>>& records) {

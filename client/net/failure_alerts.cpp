@@ -32,7 +32,7 @@ void FailureAlerts::Show(const Failure& failure, AfterFailure after) {
     const auto dismissed = [shown] {
         if (shown->after == AfterFailure::Reload) HandleError();
     };
-    if (failure.details.empty()) AlertController::ShowErrorAlert(failure.title, failure.text, dismissed);
+    if (failure.details.empty()) AlertController::ShowBasicAlert(failure.title, failure.text, dismissed);
     else
         AlertController::ShowCollapsibleAlert(failure.title, failure.text, base::Translate("Detailed Error"),
                                               failure.details, dismissed);

@@ -61,6 +61,7 @@ TEST_CASE_FIXTURE(SessionStage, "merges tell of what is new, and keep only the p
     data.NewDataReceived(
         List<ZVPlayableLocation>{Read<ZVPlayableLocation>(R"({"googlePlaceId":"x","linkedToPlaceId":"x"})"),
                                  Read<ZVPlayableLocation>(R"({"googlePlaceId":"y","linkedToPlaceId":"x"})")});
+    data.NewDataReceived(Ref<ZVFriendship>());
     CHECK(told == "ab.x.");
     CHECK(data.AllPlayableLocations().size() == 2);
 
