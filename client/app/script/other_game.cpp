@@ -6,6 +6,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
+#include <thread>
+
 #include "base/folders.h"
 #include "base/json.h"
 #include "base/record_table.h"
@@ -69,8 +72,7 @@ void OtherGame::Meet(ScriptedPlayer& player, const std::string& meeting) {
 
     for (pollfd news{socket_, POLLIN}; poll(&news, 1, kFrameMilliseconds) <= 0;) player.Frame();
     if (!ReadLine(socket_, line)) {
-        if (const pid_t other = std::exchange(process_, 0); other > 0)  // it may still have to say why
-            TEMP_FAILURE_RETRY(waitpid(other, nullptr, 0));
+        AwaitEnd();  // it may still have to say why
         throw PlayFailure("the other game has failed");
     }
     const auto theirs = FromJson<Arrival>(line);
@@ -78,12 +80,21 @@ void OtherGame::Meet(ScriptedPlayer& player, const std::string& meeting) {
     for (const auto& [name, text] : theirs->remembered) player.remembered.emplace(name, text.str());
 }
 
+// Nothing is left to do for it. If it does not end by itself, it is ended.
+int OtherGame::AwaitEnd() {
+    using namespace std::chrono;
+    const pid_t other = std::exchange(process_, 0);
+    int status = 0;
+    for (const auto limit = steady_clock::now() + 60s; other > 0 && waitpid(other, &status, WNOHANG) == 0;) {
+        if (steady_clock::now() > limit) kill(other, SIGKILL);
+        std::this_thread::sleep_for(2ms);
+    }
+    return status;
+}
+
 void OtherGame::MeetAtTheEnd(ScriptedPlayer& player) {
     Meet(player, "the end of its script");
-    int status = 0;
-    if (process_ > 0) TEMP_FAILURE_RETRY(waitpid(process_, &status, 0));
-    process_ = 0;
-    if (status != 0) throw PlayFailure("the other game has failed at its end");
+    if (AwaitEnd() != 0) throw PlayFailure("the other game has failed at its end");
 }
 
 }  // namespace client

@@ -26,6 +26,7 @@ public:
 
 private:
     OtherGame(int socket, pid_t process) : socket_(socket), process_(process) {}
+    int AwaitEnd();  // its status
 
     const int socket_;
     pid_t process_;  // 0: not ours, or ended
