@@ -216,6 +216,18 @@ TEST_CASE_FIXTURE(Landlady, "an upgrade unlocks its design, whose furniture can 
     CHECK(*Room()->attributes.Find("comfort") == 8);
 }
 
+TEST_CASE_FIXTURE(Landlady, "a museum or guild hall won at an auction rises without its blueprint") {
+    for (const auto& [won, next] : {std::pair{"museum1", "museum2"}, {"clubhouse", "guildhall"}}) {
+        const std::string request = '{' + kRoom + ",'buildingDesignId':'" + next + "'}";
+        const auto refusal = [&] { return ann.Try(api::changeDivisionBuildingDesign, request)->status->info; };
+        CHECK(refusal() == "Your account cannot use this building design.");
+        const auto room = Room();
+        room->buildingDesignId = won;
+        city.store.Put(*room);
+        CHECK(refusal() == "No enough resource for this building design.");  // it is still bare
+    }
+}
+
 TEST_CASE_FIXTURE(Landlady, "a tenant's wish pays when it is met, and once") {
     CHECK(int(ann.Do(api::tryGetTenantEvent, kTheRoom)->tenantEventType) == 0);
     ann.Let(2, "student");
