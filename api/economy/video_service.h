@@ -14,7 +14,9 @@ struct VideoWatchedRequest : ApiRequestBase {
 
 // The player hears of the reward by an AdRewardMessage.
 struct VideoWatchedResponse : ApiResponseBase {
-    FIELDS(VideoWatchedResponse, ApiResponseBase)
+    FIELDS(VideoWatchedResponse, ApiResponseBase,
+        (Date, nextDate)  // when the next one for this purpose earns something; absent: at once
+    )
 };
 
 }  // namespace game

@@ -7,6 +7,8 @@
 #include "client/frame/lists/children.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
+#include "client/net/ads/ad_button.h"
+#include "client/net/ads/watched_videos.h"
 #include "client/net/current.h"
 #include "design/formulas/formulas.h"
 #include "engine/world.h"
@@ -176,7 +178,9 @@ void TipNotificationView::ShowReward() {
     ShowUI(*rewardUIContainer);
 }
 
-bool TipNotificationView::IgnoreAdRewards() { return Rules().UtcNow() < _ignoreAdRewardUntilDate; }
+bool TipNotificationView::IgnoreAdRewards() {
+    return Rules().UtcNow() < _ignoreAdRewardUntilDate || !WatchedVideos::MayEarn(AdsPurpose::InstantPigReward);
+}
 void TipNotificationView::IgnoreReward() { HoldRewardBack(5min); }
 void TipNotificationView::AdStarted() { HoldRewardBack(1min); }
 

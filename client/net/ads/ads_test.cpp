@@ -78,8 +78,11 @@ TEST_CASE_FIXTURE(SessionStage, "the server is told of a video until it has hear
     const std::string told = server.requests.back().body;
 
     AlertController::Instance().DismissAllAlerts();
-    server.Accept(api::videoWatched);
+    server.Accept(api::videoWatched,
+                  R"({"nextDate":")" + game::Date(data.UtcNow() + std::chrono::hours(12)).str() + "\"}");
+    CHECK(WatchedVideos::MayEarn("ChargeDrone"));
     wait(60);
+    CHECK_FALSE(WatchedVideos::MayEarn("ChargeDrone"));
     CHECK(server.Count(api::videoWatched) == 2);
     CHECK(server.requests.back().body == told);
 }

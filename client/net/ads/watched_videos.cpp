@@ -16,6 +16,10 @@ engine::Settings& Settings() { return engine::App::Current().settings; }
 // One setting for each video, with its purpose.
 std::string NamesOf(const std::string& customer) { return "WatchedVideo " + customer + ' '; }
 
+std::string PauseOf(const game::ZVUser& player, const std::string& purpose) {
+    return "VideosEarnAgain " + player.userId.str() + ' ' + purpose;
+}
+
 // The server pays once for an id, however often it is told.
 void Tell(const std::string& setting, const std::string& purpose) {
     DataController& data = *DataController::Instance();
@@ -23,11 +27,13 @@ void Tell(const std::string& setting, const std::string& purpose) {
     game::VideoWatchedRequest request;
     request.purpose = purpose;
     request.videoId = setting.substr(setting.rfind(' ') + 1);
-    const auto told = [&data, setting](const game::VideoWatchedResponse&, ApiState state) {
+    const auto told = [&data, setting, pause = PauseOf(*Rules().CurrentUser(), purpose)](
+                          const game::VideoWatchedResponse& answer, ApiState state) {
         const bool hasHeard = state != ApiState::HttpError;
         data.EndErrand(setting, hasHeard);
         if (!hasHeard) return;
         Settings().Remove(setting);
+        if (!answer.nextDate.empty()) Settings().SetText(pause, game::Date(answer.nextDate.Time()).str());
         Settings().Save();
     };
     APIController::Instance()->PrivateApiRoutine(api::videoWatched, request, WhileExists(data, told));
@@ -45,6 +51,11 @@ void WatchedVideos::TellServer() {
     const auto waiting = Settings().Texts();
     for (auto video = waiting.lower_bound(names); video != waiting.end() && video->first.starts_with(names); ++video)
         Tell(video->first, video->second);
+}
+
+bool WatchedVideos::MayEarn(const std::string& purpose) {
+    const game::ZVUser* player = Rules().CurrentUser();
+    return player && Rules().UtcNow() >= game::Date(Settings().Text(PauseOf(*player, purpose))).Time();
 }
 
 }  // namespace client

@@ -9,6 +9,7 @@ namespace client {
 namespace WatchedVideos {
 void Add(const std::string& customer, const std::string& purpose);
 void TellServer();
+bool MayEarn(const std::string& purpose);  // false: the server has paid for the last one of today
 }  // namespace WatchedVideos
 
 }  // namespace client

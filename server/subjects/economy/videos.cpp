@@ -92,18 +92,25 @@ void Count(const Player& player, WatchedVideos& watched, const VideoWatchedReque
     player.call.store.Put(watched);
 }
 
-void VideoWatched(Player& player, const VideoWatchedRequest& request, VideoWatchedResponse&) {
+void Pay(Player& player, const Reward& reward) {
+    AdRewardMessage message;
+    message.adRewardPurpose = std::string(reward.purpose);
+    message.thisTimeReward = std::make_shared<CostRewardObject>();
+    reward.pay(player, message);
+    message.impactedUserData = player.changes;
+    player.call.Announce(PusherHelper::PrivateUserChannelName(player.user.userId), MessageType::AdsReward, message);
+}
+
+void VideoWatched(Player& player, const VideoWatchedRequest& request, VideoWatchedResponse& response) {
     const auto* reward = std::ranges::find(kRewards, request.purpose.str(), &Reward::purpose);
     Require(reward != std::end(kRewards), "No video earns this.");
     const auto watched = WatchedBy(player);
-    if (Contains(watched->videoIds, request.videoId)) return;
-    Count(player, *watched, request);
-    AdRewardMessage message;
-    message.adRewardPurpose = request.purpose;
-    message.thisTimeReward = std::make_shared<CostRewardObject>();
-    reward->pay(player, message);
-    message.impactedUserData = player.changes;
-    player.call.Announce(PusherHelper::PrivateUserChannelName(player.user.userId), MessageType::AdsReward, message);
+    if (!Contains(watched->videoIds, request.videoId)) {
+        Count(player, *watched, request);
+        Pay(player, *reward);
+    }
+    if (watched->counts.Edit()[request.purpose.str()] >= MostADay(player, request.purpose))
+        response.nextDate = UtcTime(floor<std::chrono::days>(player.UtcNow()) + std::chrono::days(1));
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ TEST_CASE("five videos a day earn cash, a boost or a full battery each; the sixt
     const int64_t cash = ann.Cash();
     for (int i = 0; i < 10; ++i) {  // told twice of each
         const std::string video = "{'videoId':'" + std::to_string(i / 2) + "','purpose':'InstantPigReward'}";
-        ann.Do(api::videoWatched, video);
+        CHECK(ann.Do(api::videoWatched, video)->nextDate.empty() == (i / 2 < 4));
         CHECK(std::ranges::count(city.Announced(), "1100 private-" + ann.userId.str()) == (i % 2 == 0));
     }
     CHECK(ann.Cash() > cash);
