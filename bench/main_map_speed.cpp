@@ -52,8 +52,19 @@ void MeasureStart(Game& game, double start) {
     Print("descent_frame_ms", descent, "a frame of the descent");
 }
 
+// Of several turns the quickest look at each view, since other programs only ever add to it; and of those the slowest.
+double SlowestView(const std::vector<double>& times, std::size_t views) {
+    double slowest = 0;
+    for (std::size_t view = 0; view < views; ++view) {
+        double quickest = times[view];
+        for (std::size_t i = view; i < times.size(); i += views) quickest = std::min(quickest, times[i]);
+        slowest = std::max(slowest, quickest);
+    }
+    return slowest;
+}
+
 void MeasureFrames(Game& game, LifeAround& life) {
-    constexpr int kFrames = 120;
+    constexpr int kFrames = 120, kTurns = 3;
     Frames still{game}, logic{game};
     const auto turn = [&](Frames& frames) {
         for (int i = 0; i < kFrames; ++i) {
@@ -70,14 +81,16 @@ void MeasureFrames(Game& game, LifeAround& life) {
         for (int i = 0; i < kFrames; ++i) settling.Step(ScriptedPlayer::kFrame);
         game.painter->drawsFrames = true;
         game.painter->renderer.Settle(*game.camera);
+        settling.Step(ScriptedPlayer::kFrame);  // catches up with what was not drawn
         if (name == "frame_ms") {
             for (int i = 0; i < kFrames; ++i) still.Step();
             Print("still_ms", still, "the same view again and again");
         }
-        turn(turning);
+        for (int i = 0; i < kTurns; ++i) turn(turning);
         Print(name, turning, meaning);
+        Print(name + "_slowest_view", SlowestView(turning.wall, kFrames), "the longest of all those views");
     };
-    measure("frame_ms", 14, 0, "while the camera goes once round");
+    measure("frame_ms", 14, 0, "while the camera goes round");
     measure("night_ms", 0, 0, "the same at night");
     measure("near_night_ms", 0, 30, "as close as it gets");
     measure("near_ms", 14, 0, "the same by day");

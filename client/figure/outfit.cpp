@@ -16,15 +16,16 @@ Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
     if (const auto found = known.find(part); found != known.end()) return found->second;
     std::erase_if(known, [](const auto& old) { return old.first.kind == Part::kHead && old.second.use_count() == 1; });
     const auto task = std::make_shared<std::packaged_task<Meshes()>>([part] {
-        constexpr float kUnseen = .001f, kUnseenOnMap = .0016f;  // metres
+        constexpr float kUnseen = .001f;  // metres
+        const float unseenOnMap = part.kind == Part::kHair ? .003f : .0016f;
         const auto middle = MakePart(part, Detail::kMiddle), coarse = MakePart(part, Detail::kCoarse);
         auto fine = MakePart(part, Detail::kFine);
         if (part.kind == Part::kHead) return Meshes{fine, fine, middle, coarse, coarse, coarse};
         fine = Simplified(*fine, kUnseen);
         // Of people in the street only the hair still shows its form.
-        const auto inStreet = part.kind == Part::kHair ? Thinned(*middle, .6f) : coarse;
+        const auto inStreet = part.kind == Part::kHair ? Thinned(*middle, .35f) : coarse;
         const auto far = part.kind == Part::kHair ? coarse : Thinned(*coarse, .4f);
-        return Meshes{fine, Simplified(*fine, kUnseenOnMap), middle, inStreet, coarse, far};
+        return Meshes{fine, Simplified(*fine, unseenOnMap), middle, inStreet, coarse, far};
     });
     const Piece piece = std::make_shared<std::shared_future<Meshes>>(task->get_future());
     atOnce ? (*task)() : workers.Add([task] { (*task)(); });
