@@ -83,6 +83,7 @@ void DrawInterface() {
         canvas.Begin({kWidth, kHeight}, 1);
         if (isCovered) canvas.Fill(kAll, 0, {});
         canvas.Fill(kSmall, 0, {});
+        canvas.Image(kSmall, {.right = 1, .bottom = 1}, 0);
         canvas.Arc(kSmall, 1, .4f, {});
         canvas.Image(kSmall, {.right = 1, .bottom = 1, .page = -1}, 0);
         target.BindTop();

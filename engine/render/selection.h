@@ -34,7 +34,7 @@ public:
 
     Mat4 view{1};
     Vec3 eye{0};
-    std::vector<std::pair<float, std::uint32_t>> seen;  // distance, slot; the nearest first
+    std::vector<std::pair<float, std::uint32_t>> seen;    // distance, slot; the nearest first
     std::vector<std::uint32_t> solids, ground, fittings;  // corners of triangles
     std::size_t walls = 0, roofs = 0;                     // where these end among the solids; yards are the rest
     std::vector<Run> runs;                                // of the ground, the top layer first
