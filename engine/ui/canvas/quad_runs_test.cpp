@@ -15,8 +15,9 @@ TEST_CASE("signs side by side are drawn in two calls, and what lies over another
                             .clipRadius = -1};
     };
     const auto order = [](const std::vector<Canvas::Quad>& quads) {
+        const QuadRuns runs(quads);
         std::string names;
-        for (const QuadRuns::Run& run : QuadRuns(quads).All()) {
+        for (const QuadRuns::Run& run : runs.All()) {
             for (const Canvas::Quad& one : run.quads) names += std::to_string(static_cast<int>(one.radius));
             names += ' ';
         }
