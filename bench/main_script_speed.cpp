@@ -16,36 +16,29 @@ namespace {
 
 constexpr double kLong = 30;  // milliseconds
 
-struct Moment {
-    double work, all;
-    double begin, end;  // seconds of the monotonic clock
-    std::string line;
-};
-
 void Play(const std::string& file, const std::vector<std::string>& arguments) {
     const Script script = Script::FromFile(file);
     std::vector<std::string> options{"--script", file, "--fast"};
     options.insert(options.end(), arguments.begin(), arguments.end());
     ScriptedPlayer player(OptionsOf(script, options), true);
-    std::vector<Moment> moments;
+    std::cout << file << ":\n" << std::fixed;
+    int frames = 0;
     player.measure = [&](const auto& step) {
-        player.GetGame().painter->drawsFrames = moments.size() % 3 == 0;
+        player.GetGame().painter->drawsFrames = frames++ % 3 == 0;
         const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID), all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
         const double begin = Now();
         step();
         glFinish();
-        moments.push_back({Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all,
-                           begin / 1e3, Now() / 1e3, player.line});
+        const double took = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work;
+        if (took <= kLong) return;
+        std::cout << std::setprecision(0) << "    " << took << " ms, with all threads "
+                  << Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all << std::setprecision(3) << ", from " << begin / 1e3
+                  << " to " << Now() / 1e3 << " s: " << player.line << std::endl;
     };
     player.Frame();
     script.Play(player);
-    std::cout << file << ": " << moments.size() << " frames, " << Megabytes("VmRSS") << " MB, at most "
-              << Megabytes("VmHWM") << " MB\n";
-    for (const Moment& moment : moments)
-        if (moment.work > kLong)
-            std::cout << "    " << std::lround(moment.work) << " ms, with all threads " << std::lround(moment.all)
-                      << ", from " << std::fixed << std::setprecision(3) << moment.begin << " to " << moment.end
-                      << std::defaultfloat << ": " << moment.line << '\n';
+    std::cout << std::setprecision(0) << "    " << frames << " frames, " << Megabytes("VmRSS") << " MB, at most "
+              << Megabytes("VmHWM") << " MB" << std::endl;
 }
 
 }  // namespace
