@@ -63,6 +63,7 @@ public:
         while (GameTime() < end) Skip(1);
         interval_ = 1;
         Do("wait 2");
+        AwaitOthers();  // an answer that is being read takes 30 MB
         interval_ = kInterval;
     }
 
@@ -87,7 +88,11 @@ private:
         toGlobe ? transitions.FlyToEarth() : transitions.GotoBoardGameScene();
         player_.Wait(15);
         AlertController::Instance().HideAllAlerts();
+        player_.Wait(1);  // or its "Ok" would still be seen, and be gone when it is to be tapped
         player_.GetGame().scenes.Load("MainScene");
+        interval_ = 1;  // the first picture of a scene lets go of what only the last one needed
+        player_.Wait(.1);
+        interval_ = kInterval;
         Do("arrive on the map");
     }
 
@@ -96,6 +101,10 @@ private:
         player_.Line()->Carry(seconds);
         base::RepeatableRun::Current()->Pass(seconds);
         player_.GetGame().Step(seconds, {});
+        AwaitOthers();
+    }
+
+    static void AwaitOthers() {
         while (engine::Busy::IsAnybody()) std::this_thread::yield();
     }
 

@@ -16,6 +16,8 @@ void engine::KeepLargeBlocksApart() {
     mallopt(M_ARENA_MAX, 2);  // each keeps what its threads once needed, and with one they would wait for each other
 }
 
+void engine::ReturnFreeMemory() { malloc_trim(0); }
+
 #ifndef __has_feature  // only clang knows it; others define names of their own
 #define __has_feature(name) 0
 #endif
@@ -43,5 +45,6 @@ extern "C" int posix_memalign(void** block, std::size_t alignment, std::size_t s
 #else
 
 void engine::KeepLargeBlocksApart() {}
+void engine::ReturnFreeMemory() {}
 
 #endif

@@ -2,6 +2,7 @@
 
 #include "client/frame/menu_panel.h"
 #include "client/map/camera/camera_tour.h"
+#include "client/map/city/map_source.h"
 #include "client/map/globe/globe_map.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
@@ -13,6 +14,7 @@
 #include "client/map/player/sold_sign.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
+#include "engine/large_blocks.h"
 #include "engine/picture_whole.h"
 
 namespace client {
@@ -192,6 +194,7 @@ void SceneTransitions::Leave(Routine routine) {
     if (std::exchange(isLeaving_, true)) return;  // a second tap must not load the scene twice
     MenuPanelController::CloseAllMenuPanels();
     PlayerManager::Instance()->CancelNavigation();
+    MapSource::Get().workers.Add(ReturnFreeMemory);  // the next scene comes while this one is still there
     Begin(std::move(routine));
 }
 

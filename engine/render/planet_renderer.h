@@ -21,7 +21,7 @@ private:
     Program ball_, air_;
     GLuint texture_ = 0;
     bool hasDrawn_ = false;
-    std::shared_ptr<const std::vector<Bitmap>> picture_;  // that the texture has
+    std::weak_ptr<const std::vector<Bitmap>> picture_;  // that the texture has
 };
 
 }  // namespace engine
