@@ -37,7 +37,9 @@ void Painter::SavePicture(const std::string& file) {
 void Painter::Draw() {
     app_.screen.Draw(app_.canvas);
     const bool isCovered = IsCovered(app_.canvas);
-    if (!isCovered && !isPreparing_ && app_.camera && app_.camera->IsEnabled()) renderer.Begin(*app_.camera, *target);
+    std::shared_ptr<void> begun;  // ends with this call, also when drawing fails: then the game goes on
+    if (!isCovered && !isPreparing_ && app_.camera && app_.camera->IsEnabled())
+        begun = renderer.Begin(*app_.camera, *target);
     const auto views = views_.Draw(renderer, app_.canvas);
     // Before the scene, though it lies on top: without a graphics chip its pixels are then worked out while the scene's
     // corners are.
