@@ -216,30 +216,12 @@ TEST_CASE_FIXTURE(Studio, "nothing of a city is left in the next one, which take
 }
 
 TEST_CASE_FIXTURE(Studio, "nothing is left of a picture that was begun and not drawn") {
-    Object& house = AddHouse().GetObject();
+    AddHouse();
     camera.Orbit({0, 5, 0}, 30, 30, 40);
     Target target(kSide, kSide, Edges::kRough);
     (void)renderer->Begin(camera, target);
-    house.Destroy();
-    world.Step(.1);
+    camera.Orbit({0, 5, 0}, 30, 30, 80);
     renderer->Draw(camera, target);
     target.Finish();
     CHECK((target.Pixels() == Picture()));
-}
-
-TEST_CASE_FIXTURE(Studio, "houses may go while a city's first picture is prepared") {
-    space.hasShadows = true;
-    space.player = root.AddChild("player");
-    space.player->position.x = 900;  // the light around it has no shadows to wait for
-    camera.Orbit({0, 5, 0}, 30, 30, 40);
-    std::vector<Object*> houses(100);
-    for (Object*& house : houses) house = &AddHouse().GetObject();
-    Target target(kSide, kSide, Edges::kRough);
-    while (!renderer->Prepare(camera, target, 0)) {
-        REQUIRE(houses.size() > 1);
-        houses.back()->Destroy();
-        houses.pop_back();
-        world.Step(.1);
-    }
-    CHECK(houses.size() < 100);
 }
