@@ -23,7 +23,7 @@ Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
         if (part.kind == Part::kHead) return Meshes{fine, fine, middle, coarse, coarse, coarse};
         fine = Simplified(*fine, kUnseen);
         // Of people in the street only the hair still shows its form.
-        const auto inStreet = part.kind == Part::kHair ? Thinned(*middle, .35f) : coarse;
+        const auto inStreet = part.kind == Part::kHair ? Thinned(*middle, .5f) : coarse;
         const auto far = part.kind == Part::kHair ? coarse : Thinned(*coarse, .4f);
         return Meshes{fine, Simplified(*fine, unseenOnMap), middle, inStreet, coarse, far};
     });
