@@ -6,6 +6,27 @@
 
 namespace client {
 
+using namespace engine;
+
+namespace {
+
+// Where a finger meets another player.
+std::optional<Vec2> PointOnAnother(Game& game) {
+    if (!OtherPlayers::instance) return {};
+    const SceneTouches& touches = *MainSceneController::instance->GetObject().Find<MainScene>()->touches;
+    for (const auto& other : OtherPlayers::instance->customerCharacterControllers) {
+        if (!other || !other->IsOnMap() || !other->HasFigure()) continue;
+        const Vec3 seen = SeenAt((other->GetObject().position + other->Top()) / 2.f);
+        const Vec2 point{seen.x, seen.y};
+        if (seen.z <= 0 || game.screen.FindTarget(point)) continue;
+        const Object* touched = touches.ObjectAt(point);
+        if (touched && touched->FindInParents<ZVCharacterController>() == other.Get()) return point;
+    }
+    return {};
+}
+
+}  // namespace
+
 void AddOthersSteps(ScriptSteps& steps) {
     steps.AddCondition("open channels", [](ScriptedPlayer&, const Words&) {
         const auto channels = PusherManager::Instance();
@@ -28,15 +49,13 @@ void AddOthersSteps(ScriptSteps& steps) {
         });
     });
     steps.Add("tap the other player", [](ScriptedPlayer& player, const Words&) {
-        const ZVCharacterController* other = nullptr;
-        player.WaitUntil("another player", [&] {
-            if (!OtherPlayers::instance) return false;
-            for (const auto& character : OtherPlayers::instance->customerCharacterControllers)
-                if (character && character->IsOnMap() && character->HasFigure()) other = character.Get();
-            return other != nullptr;
+        std::optional<Vec2> point;
+        player.WaitUntil("another player whom no house hides", [&] {
+            point = PointOnAnother(player.GetGame());
+            if (!point) LookAround();
+            return point.has_value();
         });
-        const engine::Vec3 seen = SeenAt((other->GetObject().position + other->Top()) / 2.f);
-        player.Tap(engine::Vec2{seen.x, seen.y});
+        player.Tap(*point);
     });
 }
 
