@@ -9,12 +9,19 @@
 #include <algorithm>
 #include <cstddef>
 
-// By itself the allocator would learn from the first large block that is freed to keep such blocks.
-void engine::KeepLargeBlocksApart() {
+namespace {
+
+// Textures and the like go back to the system with their scene, instead of leaving holes in the heap: by itself the
+// allocator would learn from the first large block that is freed to keep such blocks. Before main, since each thread
+// that began earlier would have a heap of its own.
+[[maybe_unused]] const bool keepsLargeBlocksApart = [] {
     mallopt(M_MMAP_THRESHOLD, 4 << 20);
     mallopt(M_TRIM_THRESHOLD, 32 << 20);  // what each frame needs anew stays
     mallopt(M_ARENA_MAX, 2);  // each keeps what its threads once needed, and with one they would wait for each other
-}
+    return true;
+}();
+
+}  // namespace
 
 void engine::ReturnFreeMemory() { malloc_trim(0); }
 
@@ -44,7 +51,6 @@ extern "C" int posix_memalign(void** block, std::size_t alignment, std::size_t s
 
 #else
 
-void engine::KeepLargeBlocksApart() {}
 void engine::ReturnFreeMemory() {}
 
 #endif

@@ -2,9 +2,6 @@
 
 namespace engine {
 
-// Textures and the like go back to the system with their scene, instead of leaving holes in the heap.
-void KeepLargeBlocksApart();
-
 // The allocator keeps the highest mark of each heap, so the process would grow from town to town. After a large one
 // this takes some 25 ms: for worker threads.
 void ReturnFreeMemory();
