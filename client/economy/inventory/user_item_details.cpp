@@ -21,9 +21,7 @@ namespace {
 
 void RevealBlueprint(const std::string& templateName, const game::ZVItemDesign& blueprint, const game::Text& reward) {
     auto unlocked = Rules().GetDesigns().buildings.FindAll([&](const game::ZVBuildingDesign& design) {
-        const std::string& need = design.visualRequirementString.str();
-        // After "||" stands how else one comes by it: at an auction.
-        return !need.empty() && (need == reward.str() || need.starts_with(reward.str() + "||"));
+        return !design.visualRequirementString.empty() && design.visualRequirementString == reward;
     });
     if (unlocked.empty()) return;
     std::ranges::sort(unlocked, {}, [](const auto& design) { return design->ModelId(); });

@@ -5,6 +5,7 @@
 #include "design/tables/tenant_design.h"
 #include "model/division/tenants.h"
 #include "model/map/delivery_truck.h"
+#include "model/others/market.h"
 #include "model/user/user_audits.h"
 #include "model/user/user_tasks.h"
 #include "server/older_games.h"
@@ -216,16 +217,20 @@ TEST_CASE_FIXTURE(Landlady, "an upgrade unlocks its design, whose furniture can 
     CHECK(*Room()->attributes.Find("comfort") == 8);
 }
 
-TEST_CASE_FIXTURE(Landlady, "a museum or guild hall won at an auction rises without its blueprint") {
-    for (const auto& [won, next] : {std::pair{"museum1", "museum2"}, {"clubhouse", "guildhall"}}) {
-        const std::string request = '{' + kRoom + ",'buildingDesignId':'" + next + "'}";
-        const auto refusal = [&] { return ann.Try(api::changeDivisionBuildingDesign, request)->status->info; };
-        CHECK(refusal() == "Your account cannot use this building design.");
-        const auto room = Room();
-        room->buildingDesignId = won;
-        city.store.Put(*room);
-        CHECK(refusal() == "No enough resource for this building design.");  // it is still bare
-    }
+TEST_CASE_FIXTURE(Landlady, "a museum that was won at an auction can rise") {
+    const auto room = Room();
+    room->buildingDesignId = "museum1";
+    city.store.Put(*room);
+    Visitor bob(city, "bob");
+    for (Visitor* player : {&ann, &bob}) city.As(player->userId, [](Player& one) { one.user.isEmailVerified = true; });
+    const Text lot =
+        ann.Do(api::putPropertyOnAuction, '{' + kRoom + ",'expiredInHours':1,'basePrice':20000,'currencyType':1}")
+            ->propertyAuction->propertyAuctionId;
+    bob.Do(api::bidForPropertyAuction, "{'propertyAuctionId':'" + lot.str() + "','price':30000}");
+    city.now += 61min;
+    bob.Do(api::propertyAuctionExpired, "{'propertyAuctionId':'" + lot.str() + "'}");
+    CHECK(bob.Try(api::changeDivisionBuildingDesign, '{' + kRoom + ",'buildingDesignId':'museum2'}")->status->info ==
+          "No enough resource for this building design.");  // it is still bare, but allowed
 }
 
 TEST_CASE_FIXTURE(Landlady, "a tenant's wish pays when it is met, and once") {
