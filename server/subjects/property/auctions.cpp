@@ -87,20 +87,12 @@ void RecordSale(Player& seller, const ZVPropertyAuction& lot, int64_t income) {
     WriteJournal(seller, AuditType::InBoxMessage, lot.propertyAuctionId, sale);
 }
 
-// What only a blueprint allows brings it along, or it could never rise.
-void GiveBlueprint(Player& winner, const ZVDivision& room) {
-    const auto design = winner.GetDesigns().buildings.FindById(room.buildingDesignId);
-    if (design && design->visualRequirementString.str().starts_with("unlock("))
-        winner.Give(design->visualRequirementString.str());
-}
-
 void HandOver(Player& player, const ZVPropertyAuction& lot, const Ref<ZVDivision>& room) {
     if (FindResident(lot.currentWinnerUserId)) HandToSystem(player, room);
     else
         player.Reach(lot.currentWinnerUserId, [&](Player& winner) {
             Hold(winner, lot, 0);
             TakeOver(winner, winner.FindPlace(room->googlePlaceId), room);
-            GiveBlueprint(winner, *room);
             if (lot.currencyType == CurrencyType::Cash) RecordPurchase(winner, *room, lot.currentBidPrice);
             DivisionUpdateMessage message;  // to wherever the winner is
             message.division = room;

@@ -155,6 +155,12 @@ void SellBack(Player& player, const SellDivisionBackToSystemRequest& request,
     answer.boostedModifierUpdates = HasSold(player, *room);
 }
 
+// What only a blueprint allows brings it along, or it could never rise.
+void GiveBlueprint(Player& owner, const ZVDivision& room) {
+    const std::string need = DesignOf(owner, room)->visualRequirementString.str();
+    if (need.starts_with("unlock(")) owner.Give(need);
+}
+
 }  // namespace
 
 List<DivisionBoostedModifierUpdate> UpdateBoosts(Player& player) {
@@ -208,6 +214,7 @@ List<DivisionBoostedModifierUpdate> TakeOver(Player& player, const Ref<ZVPlace>&
         room->divisionSubLevel = 0;
     }
     HandToPlayer(player, place, room);
+    GiveBlueprint(player, *room);
     DidOnce(player, ObjectiveFlag::BuyProperty, player.saved->everBoughtDivisionIds, room->divisionId);
     return UpdateBoosts(player);
 }

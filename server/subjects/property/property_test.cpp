@@ -217,7 +217,7 @@ TEST_CASE_FIXTURE(Landlady, "an upgrade unlocks its design, whose furniture can 
     CHECK(*Room()->attributes.Find("comfort") == 8);
 }
 
-TEST_CASE_FIXTURE(Landlady, "a museum that was won at an auction can rise") {
+TEST_CASE_FIXTURE(Landlady, "a museum can rise, whether it was won at an auction or bought from the system") {
     const auto room = Room();
     room->buildingDesignId = "museum1";
     city.store.Put(*room);
@@ -229,8 +229,15 @@ TEST_CASE_FIXTURE(Landlady, "a museum that was won at an auction can rise") {
     bob.Do(api::bidForPropertyAuction, "{'propertyAuctionId':'" + lot.str() + "','price':30000}");
     city.now += 61min;
     bob.Do(api::propertyAuctionExpired, "{'propertyAuctionId':'" + lot.str() + "'}");
-    CHECK(bob.Try(api::changeDivisionBuildingDesign, '{' + kRoom + ",'buildingDesignId':'museum2'}")->status->info ==
-          "No enough resource for this building design.");  // it is still bare, but allowed
+    const auto refusal = [](Visitor& owner) {
+        return owner.Try(api::changeDivisionBuildingDesign, '{' + kRoom + ",'buildingDesignId':'museum2'}")
+            ->status->info;
+    };
+    CHECK(refusal(bob) == "No enough resource for this building design.");  // it is still bare, but allowed
+    bob.Do(api::sellDivisionBackToSystem, kTheRoom);
+    Visitor eve(city, "eve");
+    eve.Buy(2);
+    CHECK(refusal(eve) == "No enough resource for this building design.");
 }
 
 TEST_CASE_FIXTURE(Landlady, "a tenant's wish pays when it is met, and once") {
