@@ -85,4 +85,9 @@ TEST_CASE_FIXTURE(SessionStage, "the server is told of a video until it has hear
     CHECK_FALSE(WatchedVideos::MayEarn("ChargeDrone"));
     CHECK(server.Count(api::videoWatched) == 2);
     CHECK(server.requests.back().body == told);
+
+    server.Refuse(api::videoWatched, "Come back tomorrow!");  // another device has used them up
+    WatchedVideos::Add(Player().userId.str(), "InstantPigReward");
+    wait(5);
+    CHECK_FALSE(WatchedVideos::MayEarn("InstantPigReward"));
 }

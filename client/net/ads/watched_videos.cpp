@@ -33,7 +33,10 @@ void Tell(const std::string& setting, const std::string& purpose) {
         data.EndErrand(setting, hasHeard);
         if (!hasHeard) return;
         Settings().Remove(setting);
-        if (!answer.nextDate.empty()) Settings().SetText(pause, game::Date(answer.nextDate.Time()).str());
+        // Refused: the day's last one was watched on another device.
+        const game::UtcTime next =
+            state == ApiState::Error ? std::chrono::ceil<std::chrono::days>(data.UtcNow()) : answer.nextDate.Time();
+        if (next > data.UtcNow()) Settings().SetText(pause, game::Date(next).str());
         Settings().Save();
     };
     APIController::Instance()->PrivateApiRoutine(api::videoWatched, request, WhileExists(data, told));
