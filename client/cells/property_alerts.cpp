@@ -3,6 +3,8 @@
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/open_panel.h"
+#include "design/tables/tenant_design.h"
+#include "model/division/division.h"
 
 using namespace engine;
 
@@ -78,6 +80,9 @@ RenovateAlertActionElement& AddRenovateActionElement(Alert& alert, RenovateSetti
 
 void RewardTenantAlertPanel::SetTenantAvatar(const game::ZVTenantDesign& tenantDesign,
                                              const game::ZVDivision& division) {
+    // By now somebody else may live there.
+    if (tenantDesign.HasDesignTag("friendtenant"))
+        return tenantAvatar->ShowPlayer(division.lastFriendTenantUserId.str());
     ApplyImageOn(*tenantAvatar, tenantDesign, &division);
 }
 

@@ -75,6 +75,8 @@ void EndLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail) {
         HandOverGift(player, room);  // an earlier one that still waits
         room.giftRewardString = detail.giftRewardString;
         room.lastTenantDesignId = room.tenantDesignId;
+        room.lastFriendTenantUserId = room.friendTenantUserId;
+        room.lastFriendTenantUserName = room.friendTenantUserName;
         detail.isTenantGiveAdditionalReward = true;
     }
     const double modifier = room.GetImprovementBenefitModifier(ImprovementType::ImproveTenantHappiness);

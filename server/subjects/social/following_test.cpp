@@ -162,8 +162,15 @@ TEST_CASE_FIXTURE(Town, "a friend moves in as a tenant on a day that suits the f
     do city.As(ann.userId, [&](Player& player) { player.user.dailyResetData->tenantSeed = ++days; });
     while (!let()->IsSuccess() && days < 200);
     CHECK((days > 1 && days < 200));
-    const auto home = city.store.Find<ZVDivision>(room->divisionId);
-    CHECK((home->friendTenantUserId == pal && home->friendTenantUserName == "annabob"));
+    const auto home = [&] { return city.store.Find<ZVDivision>(room->divisionId); };
+    CHECK((home()->friendTenantUserId == pal && home()->friendTenantUserName == "annabob"));
+
+    // With so many rooms a gift is certain. It shows the friend, who has left.
+    city.As(ann.userId, [](Player& player) { player.user.ownedDivisionCount = 10'000; });
+    city.now += 50h;
+    ann.Do(api::collectRental, "{'collectionType':2}");
+    CHECK((home()->HasTenantGiftReward() && home()->friendTenantUserId.empty()));
+    CHECK(home()->lastFriendTenantUserId == pal);
 }
 
 TEST_CASE_FIXTURE(Town, "the journal tells of purchases and messages at the next login") {
