@@ -117,7 +117,6 @@ void Player::RoomsChanged() {
     const auto rooms = CurrentUserDivisions();
     changes->updatedOwnedDivisionCount = user.ownedDivisionCount = int32_t(rooms.size());
     changes->updatedDivisionScore = user.userDivisionScore = Formulas::UserDivisionsScore(*this, rooms);
-    user.dailyBasicRental = Formulas::UserDailyBasicRental(*this, rooms);
 }
 
 Text Player::OwnerName() const { return user.userName.empty() ? "Newcomer" : user.userName; }

@@ -5,6 +5,7 @@
 #include "base/game_time.h"
 #include "base/texts.h"
 #include "design/config/feature_settings.h"
+#include "design/formulas/formulas.h"
 #include "design/names/storage_names.h"
 #include "model/others/shared_user.h"
 #include "model/user/user_audits.h"
@@ -126,6 +127,9 @@ bool IsOnEarth(const Ref<ZVLocation>& location) {
 
 void DescribePlayer(Player& player, JwtLoginResponse& answer) {
     const SavedPlayer& saved = *player.saved;
+    // Many rewards grow with it. It stays the same until the next login: no other answer tells the client, and the
+    // player must get what was shown.
+    player.user.dailyBasicRental = Formulas::UserDailyBasicRental(player, player.CurrentUserDivisions());
     answer.user = saved.user;
     answer.email = player.user.email;
     answer.isVerified = player.user.isEmailVerified;

@@ -1,5 +1,6 @@
 #include "api/tasks/mini_game_service.h"
 #include "design/config/default_config.h"
+#include "design/tables/uber_job_design.h"
 #include "server/testing/test_city.h"
 
 using namespace server;
@@ -30,15 +31,21 @@ TEST_CASE("a ride job pays once; one that has failed stays open") {
     REQUIRE(asked->uberJobs.size() == 3);
     CHECK(ann.Do(api::askForNewUberJobType)->impactedUserData->userUberJobPool->uberJobs.size() == 3);
 
-    const std::string start = "{'uberJobDesignId':'" + asked->uberJobs.Get()[0]->uberJobDesignId.str() + "'}";
+    const auto& job = asked->uberJobs.Get()[0];
+    int64_t shown = 0;
+    city.As(ann.userId, [&](Player& player) { shown = job->UberJobDesign(player)->Reward(player)->Cash(); });
+    ann.Get("cash", 200'000);
+    ann.Buy(2);  // whose rent raises rewards, but only once a login has told the client
+
+    const std::string start = "{'uberJobDesignId':'" + job->uberJobDesignId.str() + "'}";
     const int64_t cash = ann.Cash();
     ann.Do(api::startUberJob, start);
     ann.Do(api::finishUberJob, "{'isSuccess':false}");
     CHECK(ann.Cash() == cash);
     ann.Do(api::startUberJob, start);
     const auto finished = ann.Do(api::finishUberJob, "{'isSuccess':true}");
-    CHECK(finished->finishedUberJobDesignId == asked->uberJobs.Get()[0]->uberJobDesignId);
-    CHECK(ann.Cash() > cash);
+    CHECK(finished->finishedUberJobDesignId == job->uberJobDesignId);
+    CHECK(ann.Cash() == cash + shown);
     CHECK_FALSE(ann.Try(api::startUberJob, start)->IsSuccess());
     CHECK(ann.LogIn()->userUberJobPool->uberJobs.Get()[0]->isFinished);
 

@@ -257,7 +257,7 @@ TEST_CASE_FIXTURE(Landlady, "a tenant's wish pays when it is met, and once") {
     CHECK(ann.Do(api::completeTenantEvent, done)->impactedUserData->updateSingleUserTenants.Get().at(0)->happiness ==
           10);
     const int64_t cash = ann.Cash();
-    CHECK(cash > 100'000 - kPrice + 100);
+    CHECK(cash == 100'000 - kPrice + 100);
     ann.Do(api::completeTenantEvent, done);
     CHECK(ann.Cash() == cash);
 }
