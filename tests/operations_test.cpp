@@ -204,6 +204,7 @@ TEST_CASE_FIXTURE(Playing, "buying, letting, collecting and selling: the client 
     Skip(72h);  // beyond the lease and its extension
     api.CollectDailyRentalSummaryReward({scene, [&](auto reward) { outcome = reward && reward->Cash() > 0; }});
     Agree("all rent");
+    CHECK(data.UtcNow() - Me().lastInterestCollectDate.Time() < 1min);
     CHECK_FALSE(room->HasTenant());
     api.FetchDataAfterCollectRewardsFromLogin();
     api.CollectDivisionGift(room, Done());

@@ -19,6 +19,10 @@ void ChangeUser(const std::function<void(game::ZVUser&)>& change) {
     ++user->ModelVersion;
 }
 
+void RememberInterest() {
+    ChangeUser([](game::ZVUser& user) { user.lastInterestCollectDate = Data().UtcNow(); });
+}
+
 void TakeBoosts(const game::List<game::DivisionBoostedModifierUpdate>& updates) {
     if (updates.empty()) return;
     Data().NewDataReceived(updates);

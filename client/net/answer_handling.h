@@ -75,6 +75,9 @@ template <class Held, class T> void CopyInto(const Held& held, const game::Ref<T
 // Changes the player's record so that screens notice.
 void ChangeUser(const std::function<void(game::ZVUser&)>& change);
 
+// The savings' interest has been paid up to now. No answer tells the date, and the next summary would show it again.
+void RememberInterest();
+
 // Into the rooms, and to the map for its effect.
 void TakeBoosts(const game::List<game::DivisionBoostedModifierUpdate>& updates);
 

@@ -223,7 +223,7 @@ void APIController::BankAction(const std::string& googlePlaceId, uint64_t s2Cell
     request.s2CellId = s2CellId;
     (mode == PageMode::Deposit ? request.deposit : request.withdraw) = amount;
     request.ReservedResources = reservation;
-    PrivateApiRoutine(api::bankOperation, request, Reporting(handler));
+    PrivateApiRoutine(api::bankOperation, request, Reporting(handler, [](const auto&) { RememberInterest(); }));
 }
 
 // ---- Bundles, rewards and the inbox

@@ -3,6 +3,7 @@
 #include "api/property/place_service.h"
 #include "client/frame/analytics_manager.h"
 #include "client/net/answer_handling.h"
+#include "client/net/connection_manager.h"
 #include "design/names/storage_names.h"
 #include "model/division/division.h"
 #include "model/division/tenants.h"
@@ -58,6 +59,12 @@ void UpdateDivisionAfterRentalCollected(const CollectRentalResponse& answer) {
             hasTenantLeft |= TakeRentalDetail(*room, *detail);
     if (hasTenantLeft) ShowTenantLeftHint();
     AnalyticsManager::LogEvent(FirebaseHelper::EventCollectRent);
+}
+
+// Who has collected what came in while away has been greeted, and a trip to the globe is no absence.
+void EndAbsence() {
+    RememberInterest();
+    if (const auto connection = ConnectionManager::Instance()) connection->LastLoginDateTime = Data().UtcNow();
 }
 
 // For callers that take the ApiState as the error code.
@@ -192,7 +199,10 @@ void APIController::CollectRental(Ref<ZVDivision> division, PlainHandler handler
 
 void APIController::CollectDailyRentalSummaryReward(ValueHandler<Ref<CostRewardObject>> handler) {
     PrivateApiRoutine(api::collectAllRewardAfterLogin, {}, [handler](const auto& answer, ApiState state) {
-        if (state == ApiState::Success) UpdateDivisionAfterRentalCollected(answer);
+        if (state == ApiState::Success) {
+            UpdateDivisionAfterRentalCollected(answer);
+            EndAbsence();
+        }
         if (handler) handler->Invoke(state == ApiState::Success ? answer.reward : nullptr);
     });
 }
@@ -205,6 +215,7 @@ void APIController::FetchDataAfterCollectRewardsFromLogin() {
                 room && room->IsOwnedByUser(Data()))
                 room->CopyFrom(*newer);
         CopyInto(Data().UserTenant(), answer.userTenant);
+        EndAbsence();
     });
 }
 
