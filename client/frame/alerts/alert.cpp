@@ -26,16 +26,17 @@ void Alert::ShowAlert() {
     if (auto* animator = GetObject().Find<Animator>()) animator->SetOn("show");
 }
 
+// An action that fails must not leave the player behind an alert that never goes.
 void Alert::DismissAlert() {
     if (!UserDismissible || hasInvokedHide_ || std::exchange(hasInvokedDismiss_, true)) return;
-    if (const auto action = DismissAction) action();
+    if (const auto action = DismissAction) TryInvoke(action);
     HideAlert();
 }
 
 void Alert::HideAlert() {
     if (std::exchange(hasInvokedHide_, true)) return;
     isShown_ = false;
-    if (const auto action = CloseAction) action();
+    if (const auto action = CloseAction) TryInvoke(action);
     visibilityDelegate.Raise(false);
     Leave();
 }

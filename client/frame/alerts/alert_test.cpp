@@ -129,6 +129,19 @@ TEST_CASE_FIXTURE(AlertStage,
     CHECK(Show([](ZVAlertPanel& alert) { CHECK(alert.GetObject().FindInTree<TextAlertElement>(true).empty()); }));
 }
 
+TEST_CASE_FIXTURE(AlertStage, "an alert goes even if its actions fail") {
+    int mistakes = 0;
+    world.logError = [&](const std::string&) { ++mistakes; };
+    Show([](ZVAlertPanel& alert) {
+        alert.DismissAction = alert.CloseAction = [] { throw std::runtime_error("its panel has gone"); };
+    });
+    Frames(30);
+    Tap(kBeside);
+    CHECK(mistakes == 2);
+    CHECK_FALSE(IsBlocked());
+    CHECK_FALSE(alerts.IsAlertShown());
+}
+
 TEST_CASE_FIXTURE(AlertStage, "a text is shown as it is, whatever stands in it") {
     Show([](ZVAlertPanel& alert) { AddTitleElement(alert, "<b>{0}</b> %s"); });
     Frames(1);
