@@ -57,7 +57,9 @@ void RideView::Restore() {
     Object& camera = scene_.mainCamera->GetObject();
     camera.position = before_.cameraPosition;
     camera.rotation = before_.camera;
-    orbit.ProcessScaling(before_.distance);  // does nothing while another camera shows the map
+    orbit.ProcessScaling(before_.distance);
+    // That does nothing while another camera shows the map, but the person's size has to follow the zoom.
+    orbit.ZoomChangedDelegate.Raise((before_.distance - before_.least) / (before_.most - before_.least));
     Destroy();
 }
 

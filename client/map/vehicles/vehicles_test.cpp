@@ -143,7 +143,9 @@ TEST_CASE("a taxi ride holds the fare back, and ends by its button or with the c
 
     MainSceneUIController& hud = *MainSceneUIController::instance;
     const Vec3 start = stage.Walked();
-    const Quat view = stage.Scene().orbit->cameraHolder->rotation;
+    const MainScene& scene = stage.Scene();
+    const Quat view = scene.orbit->cameraHolder->rotation;
+    const Vec3 size = scene.brain->selectedCharacter->scale;
     for (const bool endsByButton : {true, false}) {
         stage.SetCash(1000);
         taxi->TruckOnClicked();
@@ -151,13 +153,18 @@ TEST_CASE("a taxi ride holds the fare back, and ends by its button or with the c
         stage.Wait(10.5);
         CHECK(stage.player.Cash() == 1000 - 10 * fee);
         CHECK(glm::distance(stage.Walked(), start) > 20);
-        if (endsByButton) hud.taxiControlPanel->Find<TaxiControlPanel>()->EndFareButtonPressed();
-        else stage.Wait(60);
+        if (endsByButton) {
+            hud.taxiControlPanel->Find<TaxiControlPanel>()->EndFareButtonPressed();
+        } else {
+            scene.flyin->WaitAt(scene.mainCamera->GetObject());  // as while somebody in the street speaks
+            stage.Wait(60);
+        }
         stage.Wait(.5);
         CHECK_FALSE(((taxi && taxi->cameraStick) || hud.IsCarPanelActive()));  // it may have driven home since
         CHECK(stage.player.Cash() == 1000);                                    // what the answer brings counts
         CHECK(glm::distance(stage.Walked(), start) < 1);
-        CHECK(stage.Scene().orbit->cameraHolder->rotation == view);
+        CHECK(scene.orbit->cameraHolder->rotation == view);
+        CHECK(scene.brain->selectedCharacter->scale.y == doctest::Approx(size.y).epsilon(.01));
     }
     CHECK(stage.server.Count(api::getOffTaxi) == 2);
 }
