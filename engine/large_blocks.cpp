@@ -11,12 +11,12 @@
 
 namespace {
 
-// Textures and the like go back to the system with their scene, instead of leaving holes in the heap: by itself the
-// allocator would learn from the first large block that is freed to keep such blocks. Before main, since each thread
-// that began earlier would have a heap of its own.
+// Textures, meshes and the room for reading an answer go back to the system as they are freed, instead of leaving holes
+// in the heap: by itself the allocator would learn from the first large block that is freed to keep such blocks. No
+// frame needs blocks of that size anew. Before main, since each thread that began earlier would have a heap of its own.
 [[maybe_unused]] const bool keepsLargeBlocksApart = [] {
-    mallopt(M_MMAP_THRESHOLD, 4 << 20);
-    mallopt(M_TRIM_THRESHOLD, 32 << 20);  // what each frame needs anew stays
+    mallopt(M_MMAP_THRESHOLD, 256 << 10);
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);  // what each frame needs anew stays
     mallopt(M_ARENA_MAX, 2);  // each keeps what its threads once needed, and with one they would wait for each other
     return true;
 }();

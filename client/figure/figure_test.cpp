@@ -138,8 +138,9 @@ TEST_CASE_FIXTURE(FigureStage, "each slider shows in the same frame, and 0.5 is 
     }
 }
 
-TEST_CASE_FIXTURE(FigureStage, "no two cosmetics of a kind look alike") {
+TEST_CASE_FIXTURE(FigureStage, "no two cosmetics of a kind look alike, and few stay in memory when taken off") {
     std::set<std::tuple<CosmeticType, std::size_t, float>> shapes;
+    std::vector<std::weak_ptr<const FigureMesh>> tried;
     Dress(GenderType::Male);
     for (const auto& design : Rules().GetDesigns().cosmetics.FindAll(
              [](const auto& each) { return each.cosmeticType != CosmeticType::Makeup; })) {
@@ -147,12 +148,14 @@ TEST_CASE_FIXTURE(FigureStage, "no two cosmetics of a kind look alike") {
         person.ChangeCosmeticStyle(*design);
         Settle();
         const auto part = Parts()[static_cast<int>(design->cosmeticType)];
+        tried.push_back(part);
         float sum = 0;
         for (const auto& vertex : part->vertices) sum += vertex.position.y + static_cast<float>(vertex.gloss);
         CHECK_MESSAGE(std::isfinite(sum), design->cosmeticDesignId.str());
         CHECK_MESSAGE(shapes.emplace(design->cosmeticType, part->indices.size(), sum).second,
                       design->cosmeticDesignId.str());
     }
+    CHECK(std::ranges::count_if(tried, [](const auto& part) { return !part.expired(); }) < 20);
 }
 
 TEST_CASE_FIXTURE(FigureStage, "in every step and at rest one foot is on the ground, and none below it") {

@@ -7,14 +7,22 @@ namespace client {
 using namespace engine;
 using models::Detail, models::Part;
 
-// Clothes and hair are few, and kept for good. A head is kept while somebody has it.
+// A head is kept while somebody has it, of clothes and hair also the last ones that nobody wears any more: each takes
+// half a megabyte, with its copy on the graphics side.
 Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
     // Not the map's: a tap must not wait behind the city. At the program's end they are joined before the measures of
     // body/ go; the tables of cuts, which are made later, never go.
     static Workers workers(2);
-    static std::map<Part, Piece> known;
-    if (const auto found = known.find(part); found != known.end()) return found->second;
-    std::erase_if(known, [](const auto& old) { return old.first.kind == Part::kHead && old.second.use_count() == 1; });
+    static std::vector<std::pair<Part, Piece>> known;  // the one that was asked for last at the end
+    if (const auto found = std::ranges::find(known, part, &std::pair<Part, Piece>::first); found != known.end()) {
+        std::rotate(found, found + 1, known.end());
+        return known.back().second;
+    }
+    constexpr int kSpare = 12;
+    int spare = 0;
+    for (std::size_t i = known.size(); i-- > 0;)
+        if (known[i].second.use_count() == 1 && (known[i].first.kind == Part::kHead || ++spare > kSpare))
+            known.erase(known.begin() + static_cast<std::ptrdiff_t>(i));
     const auto task = std::make_shared<std::packaged_task<Meshes()>>([part] {
         constexpr float kUnseen = .001f;  // metres
         const float unseenOnMap = part.kind == Part::kHair ? .003f : .0016f;
@@ -29,7 +37,7 @@ Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
     });
     const Piece piece = std::make_shared<std::shared_future<Meshes>>(task->get_future());
     atOnce ? (*task)() : workers.Add([task] { (*task)(); });
-    return known[part] = piece;
+    return known.emplace_back(part, piece).second;
 }
 
 void Outfit::Wear(const models::Cuts& cuts) {
