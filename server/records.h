@@ -89,7 +89,8 @@ struct SavedPlayer : Record {
         (List<Text>,               placesVisitedToday, Empty)
         (List<ZVUserMissionStatus>, missions, Empty)           // those that have begun
         (Ref<ZVLocation>,          location)               // as last told
-        (Date,                     lastIncomeDate)         // the day that dailyInCome counts
+        (Date,                     lastIncomeDate)         // the day that incomeToday counts
+        (int64_t,                  incomeToday)            // dailyInCome is what it was at the last login
         (int32_t,                  randomKey)              // of the rewards that the client draws
         (int32_t,                  previousRandomKey)      // the one before; negative: none
         (List<Text>,               paidDraws, Empty)       // the latest: game and time key

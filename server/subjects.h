@@ -188,6 +188,7 @@ int64_t CollectInterest(Player& player);  // into the savings
 void CollectAfterLogin(Player& player, const ApiRequestBase& request, CollectAllAfterLoginResponse& answer);
 // Pays what has gathered in a room with a tenant. The caller puts the room.
 void PayRent(Player& player, ZVDivision& room, DivisionRentalDetail& detail);
+int64_t IncomeToday(const Player& player);  // before tax
 
 // ---- tenants.cpp
 

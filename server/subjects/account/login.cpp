@@ -65,10 +65,7 @@ Ref<ZVWeather> WeatherAt(const ZVLocation& location, UtcTime now) {
 void BeginDay(Player& player) {
     ZVDailyResetData& daily = *player.user.dailyResetData;
     if (floor<days>(daily.lastResetDate.Time()) == floor<days>(player.UtcNow())) return;
-    const bool hasEarnedToday = floor<days>(player.saved->lastIncomeDate.Time()) == floor<days>(player.UtcNow());
-    const int64_t income = hasEarnedToday ? daily.dailyInCome : 0;
     daily.CopyFrom(ZVDailyResetData());
-    daily.dailyInCome = income;
     daily.lastResetDate = player.UtcNow();
     daily.tenantSeed = player.random.Next(std::numeric_limits<int32_t>::max());
     ForgetDailyTasks(player);
@@ -127,9 +124,10 @@ bool IsOnEarth(const Ref<ZVLocation>& location) {
 
 void DescribePlayer(Player& player, JwtLoginResponse& answer) {
     const SavedPlayer& saved = *player.saved;
-    // Many rewards grow with it. It stays the same until the next login: no other answer tells the client, and the
+    // Rewards hang on these two. They stay the same until the next login: no other answer tells the client, and the
     // player must get what was shown.
     player.user.dailyBasicRental = Formulas::UserDailyBasicRental(player, player.CurrentUserDivisions());
+    player.user.dailyResetData->dailyInCome = IncomeToday(player);
     answer.user = saved.user;
     answer.email = player.user.email;
     answer.isVerified = player.user.isEmailVerified;

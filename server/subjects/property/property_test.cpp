@@ -1,4 +1,5 @@
 #include "api/account/tutorial_service.h"
+#include "api/economy/video_service.h"
 #include "api/property/property_auction_service.h"
 #include "design/formulas/formulas.h"
 #include "design/names/place_helper.h"
@@ -97,6 +98,15 @@ TEST_CASE_FIXTURE(Landlady, "asking many times a second brings no more than aski
     const auto detail = Collect();
     CHECK(detail->tax == (sum + 577'500 - 100'000) / 20);
     CHECK(detail->rewardObject->Cash() == 577'500 - detail->tax);
+
+    // Of that income the client hears at the next login, so it does not count for what a video is said to earn.
+    int64_t offered = 0, tax = 0;
+    city.As(ann.userId, [&](Player& player) {
+        offered = Formulas::InstantPigReward(player, player.CurrentUserDivisions(), 0, tax);
+    });
+    const int64_t cash = ann.Cash();
+    ann.Do(api::videoWatched, "{'purpose':'InstantPigReward'}");
+    CHECK(ann.Cash() == cash + offered);
 }
 
 TEST_CASE_FIXTURE(Landlady, "a lease ends with a happier tenant, now and then with a gift; eviction costs both") {

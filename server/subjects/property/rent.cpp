@@ -11,12 +11,10 @@ using namespace std::chrono;
 
 // The tax grows with what a player has earned today.
 int64_t TaxOn(Player& player, int64_t income) {
-    int64_t& earned = player.user.dailyResetData->dailyInCome;
-    if (floor<days>(player.saved->lastIncomeDate.Time()) != floor<days>(player.UtcNow())) earned = 0;
+    const int64_t earned = IncomeToday(player);
     player.saved->lastIncomeDate = player.UtcNow();
-    const int64_t tax = Formulas::TaxOfReward(player, earned, income);
-    earned = CheckedAdd(earned, income);
-    return tax;
+    player.saved->incomeToday = CheckedAdd(earned, income);
+    return Formulas::TaxOfReward(player, earned, income);
 }
 
 Ref<DivisionRentalDetail> Collect(Player& player, const Ref<ZVDivision>& room) {
@@ -62,6 +60,11 @@ void FetchAfterCollecting(Player& player, const FetchDataAfterCollectAllRewardFr
 }
 
 }  // namespace
+
+int64_t IncomeToday(const Player& player) {
+    const bool isOfToday = floor<days>(player.saved->lastIncomeDate.Time()) == floor<days>(player.UtcNow());
+    return isOfToday ? player.saved->incomeToday : 0;
+}
 
 void PayRent(Player& player, ZVDivision& room, DivisionRentalDetail& detail) {
     Ref<CostRewardObject> rent;
