@@ -105,7 +105,7 @@ bool SellAtAuctionPanel::IsPriceAccepted(int64_t price) const {
         AlertController::ShowBasicAlert(
             Translate("Starting price too low"),
             Translate("Your selling price can't be less than half of the property value ({0})",
-                      ToGroupedString(base::Truncate<int64_t>(half))));
+                      ToGroupedString(base::Truncate<int64_t>(std::ceil(half)))));
         return false;
     }
     return true;
