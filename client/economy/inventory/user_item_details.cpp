@@ -5,7 +5,6 @@
 #include "client/frame/feature_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/map_scene.h"
 #include "client/map/reveals/blueprint_reveal.h"
 #include "client/net/current.h"
 #include "design/costs/cost_reward_string.h"
@@ -123,19 +122,14 @@ void Extension::UseButtonClicked() {
     }
 }
 
-// The figure gets its vehicle also if the panel is closed meanwhile.
 void Extension::Equip() {
     useButton_->SetInteractable(false);
     useButton_->SetText(Translate("Equipping..."));
-    const auto answered = [self = Handle(this)](bool success) {
-        if (const auto map = MainSceneController::instance; map && success)
-            map->GetObject().Find<MainScene>()->brain->UpdateVehicle();
-        if (!self) return;
-        self->SetUsable(true, success ? Translate("Equipped") : Translate("Equip"));
-        self->useButton_->SetInteractable(!success);
+    const auto answered = [this](bool success) {
+        SetUsable(true, success ? Translate("Equipped") : Translate("Equip"));
+        useButton_->SetInteractable(!success);
     };
-    const auto api = APIController::Instance();
-    api->EquipVehicle(userItem_->userItemId.str(), {*api, answered});
+    APIController::Instance()->EquipVehicle(userItem_->userItemId.str(), {*this, answered});
 }
 
 // The reveal belongs to the scene: closing the panel meanwhile does not lose it.

@@ -38,7 +38,6 @@ void CharacterBrain::OnEnable() { Jumped(); }
 
 void CharacterBrain::OnStart() {
     if (!selectedCharacter) Init();
-    if (const ZVUser* player = CurrentPlayer(); player && !player->vehicleItemDesignId.empty()) UpdateVehicle();
 }
 
 void CharacterBrain::OnDisable() {
@@ -123,6 +122,7 @@ void CharacterBrain::OtherPlayerModelLoadComplete() {
 void CharacterBrain::OnUpdate(const Frame&) {
     const IUser* user = User();
     if (user && (user->GetGenderType() != gender_ || user->GetUserLookConfig() != look_)) Init();
+    if (const ZVUser* player = CurrentPlayer(); player && player->vehicleItemDesignId != vehicle_) UpdateVehicle();
 }
 
 void CharacterBrain::MakeCharacterVisible(bool visible) {
@@ -141,6 +141,7 @@ void CharacterBrain::SetLayerRecursively(Object& object, int layer) {
 
 void CharacterBrain::UpdateVehicle() {
     const ZVUser* player = CurrentPlayer();
+    if (player) vehicle_ = player->vehicleItemDesignId;
     const auto design = player && !shareUserData && !isMiniDravikGame ? player->GetCurrentVehicle(Rules()) : nullptr;
     if (!design) return;
     if (loadingVehicle_) loadingVehicle_->Invalidate();

@@ -8,8 +8,9 @@ class IUser;
 
 namespace client {
 
-// A person on the map: the player, or the one in `shareUserData`. It follows their look. Whoever moves its object need
-// not tell it: it walks as fast as it is moved, turns to where it goes, and idles when it stands.
+// A person on the map: the player, or the one in `shareUserData`. It follows their look, and the player's vehicle.
+// Whoever moves its object need not tell it: it walks as fast as it is moved, turns to where it goes, and idles when it
+// stands.
 class CharacterBrain : public engine::Component {
 public:
     static constexpr int kShownLayer = 10, kHiddenLayer = 29;
@@ -67,6 +68,7 @@ private:
     std::array<engine::Handle<engine::Object>, 2> _characters;  // male, female; each made when it is first asked for
     CosmeticCharacterController::Look look_;                    // as it was worn last
     game::GenderType gender_{};
+    base::Text vehicle_;  // the player's, as it was looked at last
     AssetHandler loadingVehicle_;
     engine::RoutineHandle stopCheck_, mounting_;
     engine::Vec3 lastRecordPosition{0}, lastPosition_{0}, closetMesh{0};

@@ -44,8 +44,7 @@ TEST_CASE_FIXTURE(MapStage, "the player's figure follows look and gender, and sh
                                          .items.FindAll([&](const auto& item) { return item.HasDesignTag(tag); })
                                          .at(0)
                                          ->itemDesignId;
-        brain.UpdateVehicle();
-        Frames(2);
+        Frames(3);
         REQUIRE(brain.vehicleAnchor->Children().size() == 1);
         CHECK(brain.vehicleAnchor->Children()[0]->scale == Vec3(scale));
         CHECK(brain.vehicleAnchor->Children()[0]->position.y == height);
