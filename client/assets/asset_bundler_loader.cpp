@@ -251,7 +251,7 @@ void AssetBundlerLoader::DownloadSprite(const std::string& url, const std::strin
 }
 
 void AssetBundlerLoader::KeepSprite(const std::string& key, const SpriteRef& sprite) {
-    constexpr std::size_t kMostUnused = 32 << 20;  // bytes of pixels
+    constexpr std::size_t kMostUnused = 8 << 20;  // bytes of pixels
     downloadedSprite[key] = {sprite, ++spriteWishes_};
     std::size_t unused = 0;
     std::vector<std::pair<std::uint64_t, const std::string*>> oldest;

@@ -50,8 +50,8 @@ struct DataContainer {
     RecordList<game::ZVUser> users;
     Ref<game::ZVWeather> weather;
     int64_t timeDiffInSeconds = 0;
-    game::UtcTime loginTime;  // game time
-    ByText<std::shared_ptr<const engine::Sprite>> cachedDivisionSprite;
+    game::UtcTime loginTime;                                                                          // game time
+    std::vector<std::pair<std::string, std::shared_ptr<const engine::Sprite>>> cachedDivisionSprite;  // oldest first
 
     // See DataController::BeginErrand.
     struct Errand {

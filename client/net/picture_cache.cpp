@@ -1,25 +1,49 @@
+#include <algorithm>
+
 #include "client/assets/asset_bundler_loader.h"
 #include "client/net/data_container.h"
 #include "client/net/data_controller.h"
 
 namespace client {
 
+namespace {
+
+using Pictures = decltype(DataContainer::cachedDivisionSprite);
+
+auto Find(Pictures& pictures, const std::string& key) {
+    return std::ranges::find(pictures, key, &Pictures::value_type::first);
+}
+
+// Each takes 256 kB. Whoever wants an older one reads it from the device or takes it anew.
+void ForgetUnused(Pictures& pictures) {
+    constexpr std::ptrdiff_t kMostUnused = 48;
+    const auto isUnused = [](const auto& entry) { return entry.second.use_count() == 1; };
+    std::ptrdiff_t surplus = std::ranges::count_if(pictures, isUnused) - kMostUnused;
+    std::erase_if(pictures, [&](const auto& entry) { return surplus > 0 && isUnused(entry) && surplus--; });
+}
+
+}  // namespace
+
 void DataController::AddDivisionSpriteToCache(const std::string& divisionId, const std::string& buildingDesignId,
                                               Picture picture) {
     const std::string key = divisionId + buildingDesignId;
-    if (picture && _currentDataContainer->cachedDivisionSprite.try_emplace(key, picture).second)
-        AssetBundlerLoader::SaveSprite(picture->GetBitmap(), key);
+    Pictures& pictures = _currentDataContainer->cachedDivisionSprite;
+    if (!picture || Find(pictures, key) != pictures.end()) return;
+    pictures.emplace_back(key, picture);
+    AssetBundlerLoader::SaveSprite(picture->GetBitmap(), key);
+    ForgetUnused(pictures);
 }
 
 DataController::Picture DataController::GetDivisionSpriteFromCache(const std::string& divisionId,
                                                                    const std::string& buildingDesignId) const {
-    const auto& cache = _currentDataContainer->cachedDivisionSprite;
-    const auto found = cache.find(divisionId + buildingDesignId);
-    return found == cache.end() ? nullptr : found->second;
+    Pictures& pictures = _currentDataContainer->cachedDivisionSprite;
+    const auto found = Find(pictures, divisionId + buildingDesignId);
+    return found == pictures.end() ? nullptr : found->second;
 }
 
 void DataController::ClearDivisionSpriteFromCache(const std::string& divisionId, const std::string& buildingDesignId) {
-    _currentDataContainer->cachedDivisionSprite.erase(divisionId + buildingDesignId);
+    std::erase_if(_currentDataContainer->cachedDivisionSprite,
+                  [key = divisionId + buildingDesignId](const auto& entry) { return entry.first == key; });
 }
 
 }  // namespace client

@@ -210,3 +210,13 @@ TEST_CASE_FIXTURE(SessionStage, "a listener that throws ends no merge, and a rul
     step(ApiResponseBase(), ApiState::Success);
     CHECK(heard == 3);
 }
+
+TEST_CASE_FIXTURE(SessionStage, "of the pictures of buildings that nobody shows, only the last ones are kept") {
+    const auto make = [] { return engine::Sprite::Make({1, 1, {0, 0, 0, 0}}); };
+    const auto shown = make();
+    data.AddDivisionSpriteToCache("shown", "design", shown);
+    for (int i = 0; i < 100; ++i) data.AddDivisionSpriteToCache(std::to_string(i), "design", make());
+    CHECK(data.GetDivisionSpriteFromCache("shown", "design") == shown);
+    CHECK(data.GetDivisionSpriteFromCache("99", "design"));
+    CHECK_FALSE(data.GetDivisionSpriteFromCache("0", "design"));
+}

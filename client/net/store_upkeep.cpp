@@ -51,8 +51,13 @@ void DataController::ProcessActionableUserData() {
 }
 
 bool DataController::BeginErrand(const std::string& name) {
-    DataContainer::Errand& errand = _currentDataContainer->errands[name];
-    if (errand.isUnderWay || GetWorld().GetFrame().realNow < errand.notBefore) return false;
+    auto& errands = _currentDataContainer->errands;
+    const double now = GetWorld().GetFrame().realNow;
+    std::erase_if(errands, [&](const auto& old) {  // each truck has one of its own
+        return !old.second.isUnderWay && old.second.tries == 0 && old.second.notBefore <= now;
+    });
+    DataContainer::Errand& errand = errands[name];
+    if (errand.isUnderWay || now < errand.notBefore) return false;
     if (APIController::Instance()->failureAlerts.IsShown()) return false;
     return errand.isUnderWay = true;
 }
