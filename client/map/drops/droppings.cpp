@@ -60,7 +60,7 @@ void Droppings::OnCreate() {
 void Droppings::FollowScene() {
     MainSceneController& controller = *MainSceneController::instance;
     controller.GetObject().Find<MapMessages>()->DroppingDeleted.Connect(*this, [this](auto id) { Deleted(id); });
-    controller.Minimized.Connect(*this, [this](bool hide) { droppingItemCollection->SetActive(!hide); });
+    controller.Minimized.Connect(*this, [this](bool hide) { Hide(hide); });
     controller.MapRelocated.Connect(*this, [this] { Clear(); });
     scene->sight->others = [self = Handle(this)] {
         return self ? self->Essential() : std::vector<const KeptInSight*>();
@@ -77,7 +77,10 @@ void Droppings::OnUpdate(const Frame& frame) {
 }
 
 DroppingItemComponent* Droppings::GenerateDroppingItemOnMap(const Ref<ZVDropping>& dropping, bool useStreamer) {
-    if (MainSceneController::instance->MinimizeUI()) return nullptr;
+    if (MainSceneController::instance->MinimizeUI()) {
+        if (useStreamer) cameDuringRide_.push_back(dropping);
+        return nullptr;
+    }
     if (!dropping->location) dropping->location = SomewhereNear();
     const DataController& data = *DataController::Instance();
     if (Contains(data.PickupHistory(), dropping->droppingId) || IsOfferedNearby(*dropping) ||
@@ -104,11 +107,19 @@ void Droppings::Deleted(std::string_view droppingId) {
         allDroppingItems, [&](const auto& item) { return item && item->zvDroppingModel->ModelId() == droppingId; });
     if (found != allDroppingItems.end()) (*found)->PassKillSignal();
     streamer->Forget(droppingId);  // one that is far away has no object yet
+    std::erase_if(cameDuringRide_, [&](const auto& dropping) { return dropping->ModelId() == droppingId; });
+}
+
+void Droppings::Hide(bool isHidden) {
+    droppingItemCollection->SetActive(!isHidden);
+    if (isHidden) return;
+    for (const auto& dropping : std::exchange(cameDuringRide_, {})) GenerateDroppingItemOnMap(dropping, true);
 }
 
 void Droppings::Clear() {
     streamer->Clear();
     allDroppingItems.clear();
+    cameDuringRide_.clear();
     for (const auto& object : droppingItemCollection->Children()) object->Destroy();
 }
 

@@ -40,7 +40,10 @@ private:
     void FollowScene();
     void Deleted(std::string_view droppingId);
     void Clear();
+    void Hide(bool isHidden);
     std::vector<const KeptInSight*> Essential() const;
+
+    std::vector<base::Ref<game::ZVDropping>> cameDuringRide_;  // the store tells of each only once
 };
 
 }  // namespace client

@@ -293,7 +293,7 @@ TEST_CASE_FIXTURE(DropStage, "drops go when they expire or are deleted, also tho
     CHECK(streamer.Count() == 0);
 }
 
-TEST_CASE_FIXTURE(DropStage, "drops hide during a ride, and go when the map moves elsewhere") {
+TEST_CASE_FIXTURE(DropStage, "drops hide or wait during a ride, and go when the map moves elsewhere") {
     const auto item = Send(Record("a", kNear));
     const Vec2 point = PointOf(item->look->Middle());
     for (const bool hide : {true, false}) {
@@ -301,7 +301,13 @@ TEST_CASE_FIXTURE(DropStage, "drops hide during a ride, and go when the map move
         Wait(.5);
         CHECK((Scene().touches->ObjectAt(point) == &item->look->GetObject()) == !hide);
         CHECK(screen.Root().FindInTree<DropPicture>().empty() == hide);
+        if (hide) {
+            CHECK_FALSE(Send(Record("new", kNear)));
+            Send(Record("taken meanwhile", kNear));
+            Delete("taken meanwhile");
+        }
     }
+    CHECK((Lying("new") && !Lying("taken meanwhile")));
     const LatLng nextDoor = FromStart({50, 0, 0});
     Controller().RoamTo(nextDoor.latitude, nextDoor.longitude);
     WaitFor([] { return Controller().isRoaming; });
