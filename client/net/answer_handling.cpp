@@ -1,15 +1,15 @@
 #include "client/net/answer_handling.h"
 
-#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/text/translate.h"
 #include "model/user/user.h"
 
 namespace client::answer_handling {
 
-void ShowFailure(const game::ApiResponseBase& answer, ApiState state) {
-    if (state != ApiState::HttpError) return APIController::Instance()->ShowFailure(answer);
-    AlertController::ShowErrorAlert(Translate("Oops"),
-                                    Translate("A network error occurred, please check your internet connection."));
+void ShowFailure(const game::ApiResponseBase& answer, ApiState state, AfterFailure afterLostLine) {
+    APIController& api = *APIController::Instance();
+    if (state != ApiState::HttpError) return api.ShowFailure(answer);
+    const std::string text = Translate("A network error occurred, please check your internet connection.");
+    api.ShowFailure(*game::ApiResponseBase::ErrorResponse(text), afterLostLine);
 }
 
 void ChangeUser(const std::function<void(game::ZVUser&)>& change) {

@@ -33,8 +33,9 @@ template <class Handler> void Report(const Handler& handler, const game::ApiResp
     Tell(handler, InfoOf(answer), state == ApiState::Success, CodeOf(answer));
 }
 
-// For requests whose routine does not tell of a failure, because their caller hides all alerts.
-void ShowFailure(const game::ApiResponseBase& answer, ApiState state);
+// For requests whose routine does not tell of a failure, because their caller hides all alerts. After a lost line
+// nobody knows what the server has done.
+void ShowFailure(const game::ApiResponseBase& answer, ApiState state, AfterFailure afterLostLine);
 
 inline constexpr auto kTakeNothing = [](const auto&) {};
 

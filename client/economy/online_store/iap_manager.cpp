@@ -156,7 +156,7 @@ void IAPManager::Answered(const Ref<KeptReceipt>& receipt, const SalePurchaseRes
     if (isAwaited) {
         awaited_ = nullptr;
         AlertController::Instance().HideAllAlerts();
-        if (state != ApiState::Success) answer_handling::ShowFailure(answer, state);
+        if (state != ApiState::Success) answer_handling::ShowFailure(answer, state, AfterFailure::GoOn);
     }
     if (state != ApiState::Success) return purchaseFailed.Raise(receipt->product.str(), Failure::Unknown);
     pause_ = notBefore_ = 0;

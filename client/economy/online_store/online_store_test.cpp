@@ -92,6 +92,9 @@ TEST_CASE_FIXTURE(Store,
     Frames(5);
     CHECK(sells());
     CHECK(Contains(AlertsShown(*this).back(), "A network error occurred"));
+    CHECK(scene.reloads == 0);
+    AlertController::Instance().DismissAllAlerts();
+    CHECK(scene.reloads == 1);  // the server may have sold it all the same
 }
 
 TEST_CASE_FIXTURE(Store, "the shop's reasons are told, but for those that the player knows") {

@@ -241,7 +241,7 @@ void APIController::NonIAPPurchase(const ZVSaleBundle& bundle, FlagHandler handl
     request.receipt = "{}";
     const auto answered = [handler](const SalePurchaseResponse& answer, ApiState state) {
         AlertController::Instance().HideAllAlerts();  // among them the one that blocks the screen meanwhile
-        if (state != ApiState::Success) answer_handling::ShowFailure(answer, state);
+        if (state != ApiState::Success) answer_handling::ShowFailure(answer, state, AfterFailure::Reload);
         Report(handler, answer, state);
         if (state == ApiState::Success) AlertController::ShowOnlineStoreRewardsAlert(answer.bundleId.str());
     };
