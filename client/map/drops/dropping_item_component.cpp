@@ -8,6 +8,7 @@
 #include "client/frame/feature_manager.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/drops/free_spot.h"
+#include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
 #include "client/map/places/sign_views.h"
 #include "client/map/player/player_manager.h"
@@ -183,6 +184,9 @@ void DroppingItemComponent::FindContacts() {
 // ---- What is seen of it
 
 bool DroppingItemComponent::InTouchDistance() const { return thisFrameDistance < Configuration::TouchDistance; }
+
+// From afar, a visitor can only look: the hidden figure stands there, but the player is far away.
+bool DroppingItemComponent::CanPick() const { return !IsRoaming() && (InTouchDistance() || IsDroppingEssential()); }
 
 bool DroppingItemComponent::Visibility() const {
     if (const auto step = TutorialStep(); step && !(IsOfTutorial() && step == TutorialPhase::CollectItem)) return false;

@@ -36,7 +36,7 @@ public:
     bool IsShown() const { return GetObject().layer == MapLayer::Sign; }
     bool InTouchDistance() const;
     bool IsDroppingEssential() const { return zvDroppingModel->isEssential; }
-    bool CanPick() const { return InTouchDistance() || IsDroppingEssential(); }
+    bool CanPick() const;
     bool IsEnding() const { return isEnding_; }
     bool IsBeingFetched() const { return picked || currentDrone; }
 

@@ -54,7 +54,7 @@ void TellOfBike() {
 void DroppingItemComponent::ItemClicked(const Pointer& pointer) {
     if (!IsTap(pointer) || isEnding_) return;
     TellGuides();
-    if (picked || !PassesTutorial()) return;
+    if (picked || !PassesTutorial() || IsRoaming()) return;
     if (!FitsInventory()) return Say(Translate("Inventory Full"));
     if (!CanPick()) CheckState();  // the last one may be some steps old
     const bool isContested = zvDroppingModel->droppingType == DroppingType::Item &&
@@ -79,10 +79,9 @@ bool DroppingItemComponent::FitsInventory() const {
     return !design || !data.CurrentUser() || data.CurrentUser()->EnoughInventorySpaceFor(data, *design, 1);
 }
 
-// From afar, a visitor can only look.
 void DroppingItemComponent::ReachFor() {
     const ZVUser* player = CurrentPlayer();
-    if (!player || !droppings_.SendDrone || IsRoaming()) return;
+    if (!player || !droppings_.SendDrone) return;
     if (player->userDrone && player->userDrone->batteryUsedInCurrentFlight != 0) return;
     const DataController& data = *DataController::Instance();
     if (!SpiritHelper::TryInfinityDroneBattery(*player) && player->RemainingDroneBattery(data) <= 0) {

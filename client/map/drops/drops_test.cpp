@@ -315,6 +315,8 @@ TEST_CASE_FIXTURE(DropStage, "drops hide or wait during a ride, and go when the 
     WaitFor([] { return !Scene().flyin->IsShown() && City().IsComplete(); });
     const auto visited = Send(Record("b", kNear));
     CHECK((visited && visited->IsShown()));
+    visited->ItemClicked({});
+    CHECK(Requests() == 0);
     Controller().RoamTo(0, 0);
     WaitFor([] { return !Controller().isRoaming && City().IsComplete(); });
     Send(Record("a", kNear));
