@@ -79,6 +79,26 @@ TEST_CASE_FIXTURE(PanelStage, "a panel slides in, reacts to a finger, slides out
     CHECK(scene.GetMenuPanelContainer()->GetObject().Children().empty());
 }
 
+TEST_CASE_FIXTURE(PanelStage, "a double tap closes one panel; the next tap is for what lies behind") {
+    templates.Define("Card", R"(<Use template="Shop" animationMode="ScaleMiddle"/>)");
+    for (const char* name : {"Shop", "Card"}) {
+        CAPTURE(name);
+        const auto behind = Open("Shop"), closing = Open(name);
+        Frames(30);
+        const Vec2 leave = screen.Size() * 0.5f;
+        Tap(leave);
+        Frames(8);
+        Tap(leave);
+        CHECK_FALSE(closing->IsShown());
+        CHECK(behind->IsShown());
+        Frames(8);
+        REQUIRE(closing);
+        Tap(leave);
+        CHECK_FALSE(behind->IsShown());
+        Frames(40);
+    }
+}
+
 TEST_CASE_FIXTURE(PanelStage, "the back key closes the top panel; without one the scene is told so") {
     Open("Shop");
     Open("Note");

@@ -96,7 +96,9 @@ TEST_CASE_FIXTURE(HudStage, "each button opens its panel, unless the tutorial le
     for (const auto& [button, panel] : buttons) {
         DefinePanel(panel);
         Tap(button);
+        Tap(Vec2{20, 300});  // the second half of a double tap
         CHECK(TopPanel() == panel);
+        Wait(0.5);
         Tap(Vec2{20, 300});
         CHECK(TopPanel() == "");
         Wait(0.5);

@@ -6,6 +6,7 @@
 #include "client/cells/flying_resource.h"
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/component_extensions.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/text/translate.h"
@@ -247,6 +248,7 @@ void MainSceneUIController::ShowBlocker(bool isVisible, const MenuPanel& panel) 
     Object& container = menuPanelContainer_->GetObject();
     const Object* top = &panel.GetObject();
     while (top && top->Parent() != &container) top = top->Parent();
+    if (isVisible) blockerShownAt_ = GetWorld().GetFrame().now;
     if (isVisible && top) {
         blocker.SetParent(container);
         blocker.SetParent(container, top->IndexInParent());
@@ -256,7 +258,8 @@ void MainSceneUIController::ShowBlocker(bool isVisible, const MenuPanel& panel) 
 }
 
 void MainSceneUIController::MenuPanelBlockerClicked() {
-    if (TutorialAllows(TouchTargetType::Onboarding)) MenuPanelController::GoBack();
+    const bool isFresh = GetWorld().GetFrame().now - blockerShownAt_ < kDoubleTap;
+    if (!isFresh && TutorialAllows(TouchTargetType::Onboarding)) MenuPanelController::GoBack();
 }
 
 void MainSceneUIController::InvokeCloseButton() { menuPanelNavButton->ShowButton(); }
