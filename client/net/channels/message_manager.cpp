@@ -18,7 +18,8 @@ namespace client {
 
 namespace {
 
-constexpr int kDeepestBatch = 4;  // batches in batches
+constexpr int kDeepestBatch = 4;                 // batches in batches
+constexpr std::size_t kMostGroupMessages = 500;  // a busy channel would fill the memory within days
 
 UtcTime SentAt(const ChatMessageBase& message) try {
     return message.sendingDateString.Time();
@@ -113,7 +114,10 @@ void MessageManager::AnotherDeviceLoggedIn(const OtherDeviceLoginToAccountMessag
 
 void MessageManager::ChatToChannelMessageAnalise(const Ref<ChatToChannelMessage>& message) {
     if (!message || message->messageId.empty()) return;
-    if (_allGroupMessages.Merge(message)) chatMessageReceivedDelegate.Raise(message);
+    if (!_allGroupMessages.Merge(message)) return;
+    if (_allGroupMessages.size() > kMostGroupMessages)
+        _allGroupMessages.Remove(_allGroupMessages.All().front()->messageId);
+    chatMessageReceivedDelegate.Raise(message);
 }
 
 void MessageManager::NewGroupChatMessageReceived(const Ref<ChatToChannelMessage>& message) {

@@ -60,6 +60,13 @@ TEST_CASE_FIXTURE(SessionStage, "a batch: its own changes count, its messages go
     CHECK(AlertsShown(*this).empty());
 }
 
+TEST_CASE_FIXTURE(SessionStage, "of a busy public chat, the last messages are kept") {
+    for (int i = 0; i < 1000; ++i) Announce(100, Fill(R"({"messageId":"{0}"})", i));
+    const auto& kept = MessageManager::Instance()->AllGroupMessages();
+    CHECK(kept.size() == 500);
+    CHECK(kept.Find("999"));
+}
+
 TEST_CASE_FIXTURE(SessionStage, "another device's login ends this session, with one alert") {
     Announce(1200, R"({"oldSessionId":"sample-session"})");
     server.Answer(api::heartBeat, {web::Outcome::ProtocolError, 401});
