@@ -8,7 +8,6 @@
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/text/translate.h"
-#include "client/net/answer_handling.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/connection_manager.h"
@@ -22,7 +21,6 @@
 namespace client {
 
 using namespace game;
-using answer_handling::ChangeUser;
 
 namespace {
 
@@ -82,15 +80,6 @@ void MapMessages::NewMessageReceived(const PusherMessage& message) {
         case MessageType::UsingItemDefended:
             if (const auto read = Decode<UsingItemDefendedMessage>(message)) ItemCasterGotKilled.Raise(*read);
             return;
-        case MessageType::AccountEmailVerified: return ChangeUser([](ZVUser& user) { user.isEmailVerified = true; });
-        case MessageType::UserKickedOffFromConglomerate:
-            return ChangeUser([](ZVUser& user) { user.conglomerateId = user.conglomerateName = ""; });
-        case MessageType::JoinConglomerateRequestApproved:
-            if (const auto read = Decode<JoinRequestApprovedMessage>(message); read && read->conglomerate)
-                ChangeUser([&](ZVUser& user) { user.RecordConglomerateInfo(*read->conglomerate); });
-            return;
-        case MessageType::JoinConglomerateRequestRejected:
-            return ChangeUser([](ZVUser& user) { user.appliedConglomerateId = Text(); });
         case MessageType::AdsReward:
             if (const auto read = Decode<AdRewardMessage>(message)) Reward(*read);
             return;

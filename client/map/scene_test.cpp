@@ -238,15 +238,6 @@ TEST_CASE_FIXTURE(MapStage, "messages for the map are passed on, and change only
     hit.user->conglomerateName = "Owls";
     Send(MessageType::UsingItemOnPlayerHit, base::ToJson(hit));
     CHECK(user.conglomerateName == "Owls");
-    Send(MessageType::AccountEmailVerified, "{}");
-    CHECK(user.isEmailVerified);
-    Send(MessageType::UserKickedOffFromConglomerate, "{}");
-    CHECK(user.conglomerateName == "");
-    data.CurrentUser()->appliedConglomerateId = "foxes";
-    Send(MessageType::JoinConglomerateRequestRejected, "{}");
-    CHECK(user.appliedConglomerateId.empty());
-    Send(MessageType::JoinConglomerateRequestApproved, R"({"conglomerate":{"conglomerateId":"foxes"}})");
-    CHECK(user.conglomerateId == "foxes");
 }
 
 TEST_CASE_FIXTURE(MapStage, "a jump elsewhere needs no flight, and the player stays away until called back") {

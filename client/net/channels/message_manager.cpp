@@ -6,6 +6,7 @@
 #include "api/social/friendship_service.h"
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/component_extensions.h"
+#include "client/net/answer_handling.h"
 #include "client/net/api_controller.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/data_controller.h"
@@ -38,6 +39,23 @@ bool IsForAnother(const ImpactedUserData& changes, const ZVUser& player) {
     return std::ranges::any_of(changes.impactedInBoxMessages, [&](const auto& message) {
         return message && !message->userId.empty() && message->userId != player.userId;
     });
+}
+
+// Here, since the player may be away from the map when the news comes.
+void ChangePlayer(const PusherMessage& message) {
+    using answer_handling::ChangeUser;
+    switch (message.messageType) {
+        case MessageType::AccountEmailVerified: return ChangeUser([](ZVUser& user) { user.isEmailVerified = true; });
+        case MessageType::UserKickedOffFromConglomerate:
+            return ChangeUser([](ZVUser& user) { user.conglomerateId = user.conglomerateName = ""; });
+        case MessageType::JoinConglomerateRequestApproved:
+            if (const auto approved = BodyOf<JoinRequestApprovedMessage>(message); approved->conglomerate)
+                ChangeUser([&](ZVUser& user) { user.RecordConglomerateInfo(*approved->conglomerate); });
+            return;
+        case MessageType::JoinConglomerateRequestRejected:
+            return ChangeUser([](ZVUser& user) { user.appliedConglomerateId = Text(); });
+        default: return;
+    }
 }
 
 }  // namespace
@@ -98,7 +116,7 @@ void MessageManager::Dispatch(const PusherMessage& message, int depth) {
             break;
         case MessageType::OtherDeviceLoginToAccount:
             return AnotherDeviceLoggedIn(*BodyOf<OtherDeviceLoginToAccountMessage>(message));
-        default: break;
+        default: ChangePlayer(message);
     }
     newMessageReceivedDelegate.Raise(message);
 }

@@ -67,6 +67,19 @@ TEST_CASE_FIXTURE(SessionStage, "of a busy public chat, the last messages are ke
     CHECK(kept.Find("999"));
 }
 
+TEST_CASE_FIXTURE(SessionStage, "what becomes of the player in a guild is heard in every scene") {
+    const auto announce = [](MessageType type, const std::string& body) { Announce(static_cast<int>(type), body); };
+    announce(MessageType::JoinConglomerateRequestApproved, R"({"conglomerate":{"conglomerateId":"foxes"}})");
+    CHECK(Player().conglomerateId == "foxes");
+    announce(MessageType::UserKickedOffFromConglomerate, "{}");
+    CHECK(Player().conglomerateId.empty());
+    Player().appliedConglomerateId = "owls";
+    announce(MessageType::JoinConglomerateRequestRejected, "{}");
+    CHECK(Player().appliedConglomerateId.empty());
+    announce(MessageType::AccountEmailVerified, "{}");
+    CHECK(Player().isEmailVerified);
+}
+
 TEST_CASE_FIXTURE(SessionStage, "another device's login ends this session, with one alert") {
     Announce(1200, R"({"oldSessionId":"sample-session"})");
     server.Answer(api::heartBeat, {web::Outcome::ProtocolError, 401});
