@@ -149,7 +149,7 @@ bool MainSceneGuideManager::TryGuideUpgradeBuilding() {
 // ---- In the streets
 
 bool MainSceneGuideManager::TrySendGetItemGuide() {
-    if (!IsLearner() || IsOnTheWay() || !Droppings::instance) return false;
+    if (!IsLearner() || IsOnTheWay() || IsRoaming() || !Droppings::instance) return false;
     const auto& drone = CurrentPlayer()->userDrone;
     if (!drone || drone->lastUsageRemainingBattery <= 0) return false;
     const auto* nearest = NearestInSight(Droppings::instance->allDroppingItems, [](const DroppingItemComponent& item) {
