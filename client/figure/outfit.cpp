@@ -23,12 +23,13 @@ Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
     for (std::size_t i = known.size(); i-- > 0;)
         if (known[i].second.use_count() == 1 && (known[i].first.kind == Part::kHead || ++spare > kSpare))
             known.erase(known.begin() + static_cast<std::ptrdiff_t>(i));
-    const auto task = std::make_shared<std::packaged_task<Meshes()>>([part] {
+    const auto task = std::make_shared<std::packaged_task<Meshes()>>([part, atOnce] {
         constexpr float kUnseen = .001f;  // metres
-        const float unseenOnMap = part.kind == Part::kHair ? .003f : .0016f;
+        const float unseenOnMap = part.kind == Part::kHair ? .003f : part.kind == Part::kHead ? .0006f : .0016f;
         const auto middle = MakePart(part, Detail::kMiddle), coarse = MakePart(part, Detail::kCoarse);
         auto fine = MakePart(part, Detail::kFine);
-        if (part.kind == Part::kHead) return Meshes{fine, fine, middle, coarse, coarse, coarse};
+        if (part.kind == Part::kHead)
+            return Meshes{fine, atOnce ? fine : Simplified(*fine, unseenOnMap), middle, coarse, coarse, coarse};
         fine = Simplified(*fine, kUnseen);
         // Of people in the street only the hair still shows its form.
         const auto inStreet = part.kind == Part::kHair ? Thinned(*middle, .5f) : coarse;
