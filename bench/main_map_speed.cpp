@@ -114,8 +114,9 @@ void MeasurePanels(Game& game) {
         <Column padding="listEdge listEdge 86 listEdge" gap="medium">)" +
                                               rows + R"(</Column>
         <Object look="head" left="0" right="0" top="-60" height="134"/></PlainPanel>)");
+    Frames opening{game};  // and closing, of both
     const auto measure = [&](const std::string& name) {
-        Frames opening{game}, open{game};
+        Frames open{game};
         MenuPanel* panel = OpenPanel(name);
         for (int i = 0; i < kOpening || Busy::IsAnybody(); ++i) opening.Step(ScriptedPlayer::kFrame);
         for (int i = 0; i < kFrames; ++i) open.Step(ScriptedPlayer::kFrame);
@@ -125,6 +126,7 @@ void MeasurePanels(Game& game) {
     };
     Print("covered_ms", measure("CoveringList"), "a frame of a list that covers the city");
     Print("profile_ms", measure("ProfileMenuPanel"), "a frame of the profile, with its live figure");
+    Print("opening_ms", opening, "a frame while they come for the first time, and while they go");
 }
 
 void MeasureMoves(Game& game) {
