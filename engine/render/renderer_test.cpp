@@ -42,8 +42,8 @@ struct Studio {
         model.castsShadow = false;
         return slab;
     }
-    Solid& AddHouse() {
-        const Ring ring{{-5, -5}, {-5, 5}, {5, 5}, {5, -5}};
+    Solid& AddHouse(glm::vec2 low = {-5, -5}, glm::vec2 high = {5, 5}) {
+        const Ring ring{low, {low.x, high.y}, high, {high.x, low.y}};
         const BuildingPlan plan{.floors = 3, .shape = BuildingPlan::kFlat};
         return root.AddChild("house").Add<Solid>(std::make_shared<SolidMesh>(MakeBuilding(ring, plan)));
     }
@@ -127,6 +127,28 @@ TEST_CASE("a building hides what is behind it and no higher, as seen from where 
         skyline.Begin({0, eye, 0}, {0, 1}, 1, 1);
         for (std::size_t i = 0; i < house.size(); ++i) skyline.AddWall(house[i], house[(i + 1) % house.size()], 10);
         CHECK(skyline.Hides(foot, 1, height) == isHidden);
+    }
+}
+
+TEST_CASE_FIXTURE(Studio, "a house shows beside a nearer one, and through one that the near plane cuts open") {
+    camera.Orbit({0, 2, 0}, 0, 0, 60);
+    const struct {
+        const char* what;
+        float aside;  // where the picture's middle is
+        glm::vec2 low, high;
+    } cases[] = {{"beside", 0, {-8, 20}, {20, 30}},
+                 {"beside, in a picture that reaches farther to the left", .5f, {-10.5f, 20}, {20, 30}},
+                 {"through", 0, {-30, 40}, {30, 59.5f}}};
+    for (const auto& [what, aside, low, high] : cases) {
+        CAPTURE(what);
+        camera.offset.x = aside;
+        Object& nearer = AddHouse(low, high).GetObject();
+        const Pixels alone = Picture();
+        Object& farther = AddHouse({-30, -10}, {-15, 0}).GetObject();
+        CHECK((Picture() != alone));
+        nearer.Destroy();
+        farther.Destroy();
+        world.Step(.1);
     }
 }
 

@@ -19,6 +19,8 @@ glm::vec2 Skyline::Turned(glm::vec2 p) const {
 
 void Skyline::AddWall(glm::vec2 from, glm::vec2 to, float top) {
     glm::vec2 a = Turned(from), b = Turned(to);
+    const bool isBack = a.x * b.y <= b.x * a.y;
+    if (isBack && top > eye_.y) return;
     if (a.y > b.y) std::swap(a, b);
     if (b.y <= nearest_) return;
     if (a.y < nearest_) a = glm::mix(a, b, (nearest_ - a.y) / (b.y - a.y));
@@ -30,7 +32,7 @@ void Skyline::AddWall(glm::vec2 from, glm::vec2 to, float top) {
     // Evenly over the picture grows not the distance, but what one is divided by it.
     const float growth = (other - nearness) / std::max(right - left, 1e-6f);
     const int end = static_cast<int>(std::ceil(std::min(right - .5f, static_cast<float>(kColumns))));
-    for (int i = static_cast<int>(std::ceil(std::max(left - .5f, 0.f))); i < end; ++i) {
+    for (int i = static_cast<int>(std::ceil(std::clamp<float>(left - .5f, 0, kColumns))); i < end; ++i) {
         const float here = nearness + growth * (static_cast<float>(i) + .5f - left), rise = (top - eye_.y) * here;
         if (rise > columns_[i].rise) columns_[i] = {rise, 1 / here};
     }
@@ -41,7 +43,9 @@ bool Skyline::Hides(Vec3 foot, float radius, float height) const {
     const float front = middle.y - radius, back = middle.y + radius, top = foot.y + height - eye_.y;
     if (front < nearest_) return false;
     const float left = middle.x - radius, right = middle.x + radius;
-    const float from = ColumnOf(left / (left < 0 ? front : back)), to = ColumnOf(right / (right > 0 ? front : back));
+    // A wall also fills a column that it covers by half: beside its end, the next one counts, too.
+    const float from = ColumnOf(left / (left < 0 ? front : back)) - .5f;
+    const float to = ColumnOf(right / (right > 0 ? front : back)) + .5f;
     if (to < 0 || from >= kColumns) return false;
     const float rise = top / (top > 0 ? front : back);
     const auto first = columns_.begin() + static_cast<int>(std::max(from, 0.f));

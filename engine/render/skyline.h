@@ -13,6 +13,8 @@ public:
     // `widest` is how far the picture reaches to the sides for each metre away, as seen from above. What is nearer than
     // `nearest` hides nothing.
     void Begin(Vec3 eye, glm::vec2 way, float widest, float nearest);
+    // One side of a Ring. From below its top, only the front counts: where the near plane cuts that away, one sees
+    // through the back.
     void AddWall(glm::vec2 from, glm::vec2 to, float top);
     // Nothing of a round thing that stands there shows.
     bool Hides(Vec3 foot, float radius, float height) const;
