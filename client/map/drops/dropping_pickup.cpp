@@ -54,7 +54,8 @@ void TellOfBike() {
 void DroppingItemComponent::ItemClicked(const Pointer& pointer) {
     if (!IsTap(pointer) || isEnding_) return;
     TellGuides();
-    if (picked || !PassesTutorial() || IsRoaming()) return;
+    if (picked || !PassesTutorial()) return;
+    if (IsRoaming() && zvDroppingModel->droppingType != DroppingType::MissionRelated) return;  // people hear from afar
     if (!FitsInventory()) return Say(Translate("Inventory Full"));
     if (!CanPick()) CheckState();  // the last one may be some steps old
     const bool isContested = zvDroppingModel->droppingType == DroppingType::Item &&

@@ -36,11 +36,12 @@ bool IsOfferedNearby(const ZVDropping& dropping) {
     const auto mission = PublishedMission(dropping);
     if (!mission) return false;
     const auto around = PlaceHelper::AllNeighbourRegionIds(dropping.location->lat, dropping.location->lng);
-    return std::ranges::any_of(DataController::Instance()->AllDroppingItems(), [&](const auto& other) {
-        if (other->droppingId == dropping.droppingId || !std::ranges::count(around, other->regionCellId)) return false;
-        const auto offered = PublishedMission(*other);
-        return offered && offered->missionDesignId == mission->missionDesignId;
-    });
+    for (const auto& other : DataController::Instance()->AllDroppingItems()) {
+        if (other->droppingId == dropping.droppingId) return false;  // the first one comes
+        const auto offered = std::ranges::count(around, other->regionCellId) ? PublishedMission(*other) : nullptr;
+        if (offered && offered->missionDesignId == mission->missionDesignId) return true;
+    }
+    return false;
 }
 
 }  // namespace

@@ -102,6 +102,12 @@ TEST_CASE_FIXTURE(DropStage, "of two givers of one mission next door only the fi
     CHECK_FALSE(offer("b", {1510, 0, 0}, "bread"));
     CHECK(offer("c", {1510, 0, 0}, "milk"));
     CHECK(offer("d", {}, "bread"));
+
+    Controller().MinimizeNumberObjectOnScene(true);
+    for (const char* id : {"in a ride", "later"}) CHECK_FALSE(offer(id, {1510, 0, 0}, "cake"));
+    const std::size_t before = streamer.Count();
+    Controller().MinimizeNumberObjectOnScene(false);
+    CHECK(streamer.Count() == before + 1);
     CHECK(offer("e", {}, "bread"));
 }
 
@@ -317,6 +323,10 @@ TEST_CASE_FIXTURE(DropStage, "drops hide or wait during a ride, and go when the 
     CHECK((visited && visited->IsShown()));
     visited->ItemClicked({});
     CHECK(Requests() == 0);
+    int talks = 0;
+    drops.MissionGiverTapped.Connect([&](auto&) { ++talks; });
+    Send(Record("giver", kNear, DroppingType::MissionRelated))->ItemClicked({});
+    CHECK(talks == 1);
     Controller().RoamTo(0, 0);
     WaitFor([] { return !Controller().isRoaming && City().IsComplete(); });
     Send(Record("a", kNear));
