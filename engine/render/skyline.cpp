@@ -31,8 +31,10 @@ void Skyline::AddWall(glm::vec2 from, glm::vec2 to, float top) {
     }
     // Evenly over the picture grows not the distance, but what one is divided by it.
     const float growth = (other - nearness) / std::max(right - left, 1e-6f);
-    const int end = static_cast<int>(std::ceil(std::min(right - .5f, static_cast<float>(kColumns))));
-    for (int i = static_cast<int>(std::ceil(std::clamp<float>(left - .5f, 0, kColumns))); i < end; ++i) {
+    const auto columnFrom = [](float at) {
+        return static_cast<int>(std::ceil(std::clamp<float>(at - .5f, 0, kColumns)));
+    };
+    for (int i = columnFrom(left); i < columnFrom(right); ++i) {
         const float here = nearness + growth * (static_cast<float>(i) + .5f - left), rise = (top - eye_.y) * here;
         if (rise > columns_[i].rise) columns_[i] = {rise, 1 / here};
     }
