@@ -57,9 +57,10 @@ void RideView::Restore() {
     Object& camera = scene_.mainCamera->GetObject();
     camera.position = before_.cameraPosition;
     camera.rotation = before_.camera;
-    orbit.ProcessScaling(before_.distance);
-    // That does nothing while another camera shows the map, but the person's size has to follow the zoom.
+    // The person's size has to follow the zoom also while another camera shows the map. It moves this one.
     orbit.ZoomChangedDelegate.Raise((before_.distance - before_.least) / (before_.most - before_.least));
+    camera.position = before_.cameraPosition;
+    orbit.ProcessScaling(before_.distance);  // does nothing meanwhile
     Destroy();
 }
 

@@ -146,6 +146,7 @@ TEST_CASE("a taxi ride holds the fare back, and ends by its button or with the c
     const MainScene& scene = stage.Scene();
     const Quat view = scene.orbit->cameraHolder->rotation;
     const Vec3 size = scene.brain->selectedCharacter->scale;
+    const Vec3 eye = scene.mainCamera->GetObject().position;
     for (const bool endsByButton : {true, false}) {
         stage.SetCash(1000);
         taxi->TruckOnClicked();
@@ -165,6 +166,7 @@ TEST_CASE("a taxi ride holds the fare back, and ends by its button or with the c
         CHECK(glm::distance(stage.Walked(), start) < 1);
         CHECK(scene.orbit->cameraHolder->rotation == view);
         CHECK(scene.brain->selectedCharacter->scale.y == doctest::Approx(size.y).epsilon(.01));
+        CHECK(glm::distance(scene.mainCamera->GetObject().position, eye) < .1f);
     }
     CHECK(stage.server.Count(api::getOffTaxi) == 2);
 }
