@@ -30,7 +30,8 @@ struct MapStage : ClientStage {
         scenes.Load("MainScene");
         WaitFor([] { return client::MainSceneController::instance.Exists(); });
         connection.ResetCellIds();
-        WaitFor([this] { return connection.IsLoaded() && !Scene().flyin->IsShown() && City().IsComplete(); });
+        WaitFor([this] { return connection.IsLoaded() && !Scene().flyin->IsShown(); });
+        WaitFor([] { return City().IsComplete() && City().Roads(); });
         Wait(3);  // the position is followed from now on
     }
 
