@@ -111,18 +111,22 @@ void PaintCourt(Site& site, const Site::Land& land) {
     if (sport == "tennis") site.props.AddRow(Prop::kFence, frame.At(0, -in.y), frame.At(0, in.y), 3, .8f);
 }
 
-// Rows of marked places, and cars on most of them.
-void PaintParking(Site& site, const Site::Land& land) {
-    PaintArea(site, land, Paving::kParking, GroundLayer::kLots, Cover::kPaved);
+// Rows of marked places, and cars on many of them, beside the ways that lead through.
+void FillParking(Site& site, const Site::Land& land) {
     const Plot frame(land.ring);
     constexpr float kBay = 2.9f, kDepth = 5.4f, kAisle = 6.5f;
-    const auto isInside = [&](vec2 p) { return atlas::Contains(land.area, p) && site.square.Contains(p); };
+    const auto isFree = [&](vec2 p) {
+        return atlas::Contains(land.area, p) && site.square.Contains(p) && site.cover.At(p) == Cover::kPaved;
+    };
+    const vec2 end = frame.across * (kDepth * .4f), side = frame.along * (kBay * .4f);
     for (float y = -frame.half.y + kDepth / 2 + .4f; y < frame.half.y - kDepth / 3; y += kDepth + kAisle)
         for (float x = -frame.half.x + kBay; x < frame.half.x - kBay / 2; x += kBay) {
-            const vec2 at = frame.At(x, y), end = frame.across * (kDepth / 2);
-            if (!isInside(at + end * .8f) || !isInside(at - end * .8f)) continue;
-            const vec2 line = at + frame.along * (kBay / 2);
-            site.paint.Stroke({line - end, line + end}, .22f, Paving::kMark, GroundLayer::kLotMarks);
+            const vec2 at = frame.At(x, y);
+            if (!isFree(at + end + side) || !isFree(at + end - side) || !isFree(at - end + side) ||
+                !isFree(at - end - side))
+                continue;
+            const vec2 line = at + side * 1.25f;
+            site.paint.Stroke({line - end * 1.25f, line + end * 1.25f}, .22f, Paving::kMark, GroundLayer::kLotMarks);
             if (Chance(SeedAt(at)) < .42f) site.props.AddCar(at, frame.across);
         }
 }
@@ -165,7 +169,7 @@ void PaintLand(Site& site, const Site::Land& land) {
         case LandData::kYard: return green(Paving::kYard, GroundLayer::kAreas, Cover::kPaved);
         case LandData::kPitch: return PaintCourt(site, land);
         case LandData::kPlayground: return PaintPlayground(site, land);
-        case LandData::kParking: return PaintParking(site, land);
+        case LandData::kParking: return PaintArea(site, land, Paving::kParking, GroundLayer::kLots, Cover::kPaved);
         case LandData::kPlaza: return PaintPlaza(site, land);
         case LandData::kWater: return PaintWater(site, land);
     }
@@ -203,6 +207,11 @@ void PaintLands(Site& site) {
             for (std::size_t i = 0; i + 1 < line.line.size(); ++i)
                 site.props.AddRow(Prop::kFence, line.line[i], line.line[i + 1], 3);
     }
+}
+
+void FillParkings(Site& site) {
+    for (const Site::Land& land : site.lands)
+        if (land.source->kind == LandData::kParking) FillParking(site, land);
 }
 
 }  // namespace engine

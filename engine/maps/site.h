@@ -69,6 +69,7 @@ struct Site {
 // In this order: each leaves the others what it has not covered.
 void PaintLands(Site& site);
 void PaintStreets(Site& site);
+void FillParkings(Site& site);
 void PlanYards(Site& site);
 void PlantGreens(Site& site);
 

@@ -51,6 +51,12 @@ private:
     std::vector<Node> crossings_;
 };
 
+float DistanceTo(vec2 a, vec2 b, vec2 p) {
+    const vec2 along = b - a;
+    const float share = glm::clamp(glm::dot(p - a, along) / std::max(glm::dot(along, along), .01f), 0.f, 1.f);
+    return glm::distance(p, a + along * share);
+}
+
 class StreetPainter {
 public:
     explicit StreetPainter(Site& site) : site_(site), junctions_(site.roads) {}
@@ -192,10 +198,27 @@ private:
                 continue;
             const float aside = road.width / 2 - (road.source->rank == LandData::kStreet ? 1.3f : -.7f);
             Along(road.line, 7.4f, aside, [&](vec2 p, vec2 way, float side) {
-                if (Chance(SeedAt(p) + 3) < .16f && !junctions_.IsNear(p, 14) && site_.cover.At(p) != Cover::kBlocked)
+                if (Chance(SeedAt(p) + 3) < .16f && !junctions_.IsNear(p, 14) && site_.cover.At(p) != Cover::kBlocked &&
+                    LeavesFree(p, way, road, aside))
                     site_.props.AddCar(p, way * side);
             });
         }
+    }
+
+    // No way ends below the car: neither another road's nor, in a bend, its own.
+    bool LeavesFree(vec2 car, vec2 way, const Site::Road& own, float aside) const {
+        constexpr float kHalfLength = 2.4f, kHalfWidth = 1;
+        const auto isFree = [&](const Site::Road& road, vec2 p) {
+            const float near = &road == &own ? aside - .3f : road.width / 2 + kHalfWidth;
+            for (std::size_t i = 0; i + 1 < road.line.size(); ++i)
+                if (DistanceTo(road.line[i], road.line[i + 1], p) < near) return false;
+            return true;
+        };
+        return std::ranges::all_of(site_.roads, [&](const Site::Road& road) {
+            const bool isDriven = road.source->rank >= LandData::kService && road.source->rank < LandData::kRail;
+            return road.source->isHidden || !isDriven ||
+                   (isFree(road, car + way * kHalfLength) && isFree(road, car - way * kHalfLength));
+        });
     }
 
     Site& site_;

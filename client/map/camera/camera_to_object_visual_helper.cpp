@@ -16,9 +16,10 @@ void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
     } else if (targetObject->IsActiveInTree()) {
         const Vec3 from = isFlying ? flyInCamera->Eye() : eye;
         AddBetween(from, top, glm::distance(from, top), helpers);
-        // What the player stands in, too: a low house would hide the legs.
-        const Vec3 foot = WorldPosition(*targetObject);
-        AddBetween(foot + Vec3(0, kAboveAll, 0), foot, kAboveAll, helpers);
+        // What the player stands in, too: a low house would hide the legs. And what the camera is in: its eaves would
+        // float in the sky.
+        for (const Vec3 inside : {WorldPosition(*targetObject), from})
+            AddBetween(inside + Vec3(0, kAboveAll, 0), inside, kAboveAll, helpers);
     }
     for (const KeptInSight* other : others ? others() : std::vector<const KeptInSight*>()) {
         for (const auto& touched : other->ContactHelpers())

@@ -39,7 +39,7 @@ public:
     float TreeRange = 500;
     std::map<engine::RoadUsage, RoadMaterial> RoadMaterialsDict;
     RoadMaterial RoadBorderMat = engine::Paving::kKerb;
-    engine::Material transaprentMaterial{.opacity = 0.35f};
+    engine::Material transaprentMaterial{.opacity = 0.18f};
 
     // Progress of the map from 0 to below 0.99, and its end. The start-up's loading bar follows them.
     engine::Event<float> PhaseProgressed;

@@ -101,7 +101,7 @@ void MainSceneUIController::FlyResource(Vec2 start, const game::CostRewardItem& 
     ResourcePanelCell& cell = *resourcePanel_->CellOf(type);
     cell.AwaitGain(kFlight);
     cell.Follow();  // it may have been hidden
-    resourcePanel_->Peek(kFlight + kLinger);
+    resourcePanel_->Peek(type, kFlight + kLinger);
     GetRect().Rebuild();
 
     const auto arrive = [this, type, count = item.count] {

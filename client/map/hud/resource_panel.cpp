@@ -73,6 +73,7 @@ void ResourcePanel::OnUpdate(const Frame& frame) {
     FollowCells();
     if (peeksUntil_ == 0 || frame.now < peeksUntil_) return;
     peeksUntil_ = 0;
+    peeksWhole_ = false;
     ShowResources(true);
 }
 
@@ -89,16 +90,17 @@ void ResourcePanel::ToggleVisibility(ResourceHUD hud, bool visible, bool animate
     ShowResources(animated);
 }
 
-void ResourcePanel::Peek(double seconds) {
+void ResourcePanel::Peek(ResourceType type, double seconds) {
+    peeksWhole_ |= type == ResourceType::Savings || type == ResourceType::Research;
     peeksUntil_ = GetWorld().GetFrame().now + seconds;
     ShowResources(true);
 }
 
 void ResourcePanel::ShowResources(bool animated) {
-    for (const auto& group : {resourceContainer, gemResearchContainer}) {
-        Fade(*group, showsResources_ || peeksUntil_ > 0, animated);
+    Fade(*resourceContainer, showsResources_ || peeksUntil_ > 0, animated);
+    Fade(*gemResearchContainer, showsResources_ || peeksWhole_, animated);
+    for (const auto& group : {resourceContainer, gemResearchContainer})
         group->GetRect()->touchThrough = !showsResources_;
-    }
 }
 
 void ResourcePanel::Fade(Object& group, bool visible, bool animated) {

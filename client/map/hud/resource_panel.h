@@ -48,8 +48,8 @@ public:
 
     float Alpha() const { return resourceContainer->alpha; }
     void ToggleVisibility(ResourceHUD hud, bool visible, bool animated);
-    // Shows the counters for a moment, even over a panel that hides them.
-    void Peek(double seconds);
+    // Shows the counters for a moment, even over a panel that hides them; the small ones only if one of them grows.
+    void Peek(ResourceType type, double seconds);
     void TopUpButtonClicked();
 
     ResourcePanelCell* CellOf(ResourceType type) const;  // null for influence
@@ -71,6 +71,7 @@ private:
     engine::Handle<engine::Object> resourceContainer, gemResearchContainer, droneContainer;
     bool showsResources_ = true;
     double peeksUntil_ = 0;  // 0: it does not
+    bool peeksWhole_ = false;
 };
 
 }  // namespace client

@@ -65,8 +65,12 @@ void MarkerLayer::GeneratePlayableLocation(const base::Ref<ZVPlayableLocation>& 
     marker.map = MainSceneController::instance->mapController->mapService;
     floating.target = [&marker] { return marker.Point(); };  // it carries the marker, and so goes with it
     floating.GetObject().SetActive(false);
+    KeepSignsFrom(marker.GetObject());
+}
+
+void MarkerLayer::KeepSignsFrom(Object& mark) {
     std::erase_if(signs_->coveringUI, [](const auto& part) { return !part; });
-    signs_->coveringUI.emplace_back(marker.GetObject());
+    signs_->coveringUI.emplace_back(mark);
 }
 
 void MarkerLayer::GeneratePlayableLocation(const base::List<ZVPlayableLocation>& locations) {
@@ -77,6 +81,7 @@ FloatingSignController& MarkerLayer::AddSymbol(const std::string& symbol, Object
     auto& floating = FloatingSignController::Make(*tokens, symbol);
     floating.target = [over = Handle(over), above] { return over ? WorldPosition(*over) + Vec3(0, above, 0) : Vec3(); };
     symbols_.push_back({floating, over});
+    KeepSignsFrom(*floating.GetObject().Children().front());
     return floating;
 }
 

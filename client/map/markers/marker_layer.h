@@ -34,6 +34,7 @@ private:
         engine::Handle<engine::Object> over;
     };
 
+    void KeepSignsFrom(engine::Object& mark);
     void ForgetUnstored();
     void Remove(const std::function<bool(const game::ZVPlayableLocation&)>& goes);
     void TakeHudRoom();

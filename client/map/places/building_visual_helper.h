@@ -23,7 +23,7 @@ public:
 
     DisplayType displayType = DisplayType::Normal;
     DisplayType requiredDisplayType = DisplayType::Normal;   // to return to after a forced solid view
-    engine::Material transaprentMaterial{.opacity = 0.35f};  // only its opacity: the colours stay the building's
+    engine::Material transaprentMaterial{.opacity = 0.18f};  // only its opacity: the colours stay the building's
 
     const Materials& OwnMaterials();                     // as the map made it
     void Wear(const std::optional<BuildingSkin>& skin);  // over those

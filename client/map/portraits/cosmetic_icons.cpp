@@ -66,7 +66,8 @@ AssetRef IconOf(const ZVCosmeticDesign& design, Figure& figure) {
     const Framing framing = FramingOf(design, figure);
     auto& parts = figure.levels.front().parts;
     if (framing.only) parts = {parts[*framing.only]};
-    if (framing.only > Part::kHair) figure.colours[Figure::kSkin] = Rgb(0xE6DCD2);  // a shop's dummy
+    if (framing.only > Part::kHair)
+        figure.colours[Figure::kSkin] = Rgb(0xC6D5EA);  // a shop's dummy, as skin warms what it is given
     if (design.HasDesignTag("eyeshadow")) figure.face.blink = .4f;
     figure.pose = models::Idle(0, 0);
     const auto photograph = PhotographFigure(figure, framing.shot, kPixels, kPixels);
