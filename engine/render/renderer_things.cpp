@@ -18,7 +18,7 @@ void Renderer::DrawThings(const Things& things) {
 void Renderer::DrawRing(const Space& space) {
     if (!space.player || space.ringSize <= 0) return;
     const Vec3 at = WorldPosition(*space.player);
-    programs_->ringQuad.Draw(programs_->ring, std::vector{Vec3(at.x, at.z, space.ringSize)}, GL_ONE,
+    programs_->ringQuad.Draw(programs_->ring, std::vector(2 * kRingPieces, Vec3(at.x, at.z, space.ringSize)), GL_ONE,
                              GL_ONE_MINUS_SRC_ALPHA);
     ++counts_.calls;
 }
