@@ -14,6 +14,8 @@ public:
     DepthOfFieldRenderer(const DepthOfFieldRenderer&) = delete;
 
     static bool Shows(const DepthOfField& lens, const Camera& camera, const Target& target);
+    // What lies nearer than that is out of focus.
+    static float SharpFrom(const DepthOfField& lens, const Target& target);
     // Needs a vertex array bound; uses the texture unit `unit` and the next one.
     Blur Render(const DepthOfField& lens, const Camera& camera, const Target& target, GLint unit);
 

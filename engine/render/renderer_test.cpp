@@ -173,6 +173,15 @@ TEST_CASE_FIXTURE(Studio, "a near focus blurs what is far and not what it is on;
     CHECK((farSlab(Picture()) == farSlab(sharp)));
 }
 
+TEST_CASE_FIXTURE(Studio, "what stands nearer than the focus is blurred, also high above the ground that is so near") {
+    AddSlab({0, .5f, 3}, {.3f, .1f, .01f});
+    const float pixels = kSide / 2 / std::tan(glm::radians(camera.fieldOfView) / 2) / 2;  // of a metre there
+    const int row = static_cast<int>(kSide / 2 - .5f * pixels), edge = static_cast<int>(kSide / 2 - .3f * pixels);
+    CHECK(SoftIn(Picture(), row, edge + 2, kSide / 2) == 0);
+    camera.GetObject().Add<DepthOfField>().focusDistance = 5;
+    CHECK(SoftIn(Picture(), row, edge + 2, kSide / 2) > 0);
+}
+
 TEST_CASE_FIXTURE(Studio, "light that follows the sun from picture to picture is the same as light made at once") {
     space.hasShadows = true;
     AddHouse();
