@@ -49,6 +49,7 @@ struct DesignAnswer : Record {
         (Dict<ZVTenantEventDesign>, tenantEventDesigns)
         (Dict<ZVUberJobDesign>,     uberJobDesigns)
     )
+    bool MindsListOrder() const override { return true; }  // keeps holes in the tables
 };
 DEFINE_RECORD(DesignAnswer)
 

@@ -31,6 +31,7 @@ struct LoadDesignsResponse : ApiResponseBase {
         (Dict<ZVUberJobDesign>,     uberJobDesigns)
         (Dict<ZVImprovementDesign>, improvementDesigns)
     )
+    bool MindsListOrder() const override { return true; }  // keeps holes in the tables, so that such a set is refused
 };
 
 }  // namespace game

@@ -275,6 +275,7 @@ struct TransferUserItemRequest : ApiRequestBase {
         (List<MovingItemWithCount>, toDivisionItemList)
         (List<MovingItemWithCount>, toInventoryItemList)
     )
+    bool MindsListOrder() const override { return true; }  // keeps null, which is refused
 };
 
 struct TransferUserItemResponse : ApiResponseBase {

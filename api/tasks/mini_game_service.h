@@ -105,6 +105,7 @@ struct PlayBoardGameResponse : ApiResponseBase {
         (List<ZVDivision>,  secondDivisions)
         (int32_t,           updatedPlayedPvpGameCount)
     )
+    bool MindsListOrder() const override { return true; }  // the board counts the rooms: no match with a hole
 };
 
 struct StartUberJobRequest : ApiRequestBase {
