@@ -40,6 +40,12 @@ void LogUpgrade(const ZVBuildingDesign& design, const ZVDivision& room) {
         static_cast<float>(room.divisionSubLevel) * .1f + static_cast<float>(design.level));
 }
 
+// Of some designs a player may have one room only: the one before closes, and its tenant has to leave.
+int TenantsLeavingOtherRooms(const ZVDivision& room, const ZVBuildingDesign& design) {
+    const auto others = room.BuildingDesignSingletonCheck(Rules(), design, Rules().CurrentUserDivisions());
+    return static_cast<int>(std::ranges::count_if(others, [](const auto& other) { return other->HasTenant(); }));
+}
+
 bool CanPay(const Ref<CostRewardObject>& cost) { return Rules().CurrentUser()->HasEnoughResources(Rules(), cost); }
 
 }  // namespace
@@ -136,7 +142,9 @@ void UpgradeDivisionMenuPanel::BuildingDesignCellClicked(UpgradeDivisionCell& th
         thisCell.CheckAvailability(false);
         return thisCell.PlaySubUpgradeAni();
     }
-    thisCell.IsSwitchDesign && ZvDivision->HasTenant() ? AskToEvict(thisCell) : ChangeDesign(thisCell, false);
+    const bool losesTenant = thisCell.IsSwitchDesign && ZvDivision->HasTenant();
+    const int others = TenantsLeavingOtherRooms(*ZvDivision, *thisCell.BuildingDesign);
+    losesTenant || others > 0 ? AskToEvict(thisCell, losesTenant, others) : ChangeDesign(thisCell, false);
 }
 
 void UpgradeDivisionMenuPanel::ShowRenovationAlert(const UpgradeDivisionCell& thisCell) {
@@ -158,15 +166,21 @@ void UpgradeDivisionMenuPanel::ShowRenovationAlert(const UpgradeDivisionCell& th
     });
 }
 
-void UpgradeDivisionMenuPanel::AskToEvict(Cell thisCell) {
-    const auto fee = EvictionCost();
+void UpgradeDivisionMenuPanel::AskToEvict(Cell thisCell, bool losesTenant, int others) {
+    const auto fee = Multiply(EvictionCost(), losesTenant + others);
+    std::string question = losesTenant ? Translate(
+                                             "You can't undertake upgrades while the tenant is still occupying "
+                                             "the property. Do you want to evict them?")
+                                       : Translate("Do you want to evict them?");
+    if (others > 0)
+        question = Translate("You can have only one {0}: the other one closes, and its tenant has to leave.",
+                             Translate(thisCell->BuildingDesign->buildingDesignName)) +
+                   (losesTenant ? "\n\n" : " ") + question;
     const auto evict = WhileExists(*this, [this, thisCell, fee] {
         CanPay(fee) ? ChangeDesign(thisCell, true) : AlertController::ShowNotEnoughResourcesAlert(*fee);
     });
     AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
-        AddTexts(alert, Translate("Evict Tenant"),
-                 Translate("You can't undertake upgrades while the tenant is still occupying the property. Do you "
-                           "want to evict them?"));
+        AddTexts(alert, Translate("Evict Tenant"), question);
         AddCostRewardActionElement(alert, Translate("Evict"), *fee, [evict, &alert] {
             evict();
             alert.DismissAlert();

@@ -190,6 +190,20 @@ TEST_CASE_FIXTURE(Owner, "a let room is switched only by evicting, and only with
     }
 }
 
+TEST_CASE_FIXTURE(Owner, "a second room of a design that one may have once asks for the first one's tenant") {
+    house.data.BuildingDesignUnlocked()->unlockDesignIds.Edit().push_back("museum1");
+    house.Let(2, 1)->buildingDesignId = "museum1";
+    OpenPanel();
+    const auto pages = screen.Root().FindInTree<UpgradeDivisionCell>();
+    const auto museum = std::ranges::find(pages, "museum1", [](auto* page) { return page->BuildingDesign->ModelId(); });
+    REQUIRE(museum != pages.end());
+    (*museum)->BuildingDesignPurchaseClicked();
+    Frames(40);
+    CHECK(asked == "");
+    Use("\"Evict\"");
+    CHECK(asked == "museum1 evicting");
+}
+
 TEST_CASE_FIXTURE(Owner, "the first design of a kind brings its hint once") {
     auto& tutorial = screen.Root().Add<FakeTutorial>();
     ZVBuildingDesign design;

@@ -59,11 +59,12 @@ void Rebuild(Player& player, const Ref<ZVDivision>& room, const Text& buildingDe
 }
 
 // Of some designs a player may have one room only: the one before goes back to what rooms begin as.
-List<DivisionBuildingDesignUpdate> GiveWayTo(Player& player, const ZVDivision& room, const ZVBuildingDesign& design) {
+List<DivisionBuildingDesignUpdate> GiveWayTo(Player& player, const ZVDivision& room, const ZVBuildingDesign& design,
+                                             bool mayEvict) {
     List<DivisionBuildingDesignUpdate> updates = Empty;
     for (const auto& other : room.BuildingDesignSingletonCheck(player, design, player.CurrentUserDivisions())) {
         Require(!other->IsInAuction(), "The one that you have is in an auction.");
-        Evict(player, *other);
+        RequireEmpty(player, *other, mayEvict);
         Rebuild(player, other, player.Config().defaultDivisionBuildingDesignId);
         const auto& update = updates.Edit().emplace_back(std::make_shared<DivisionBuildingDesignUpdate>());
         update->divisionId = other->divisionId;
@@ -265,7 +266,7 @@ void ChangeBuildingDesign(Player& player, const ChangeDivisionBuildingDesignRequ
         throw Refusal(*whyNot);
     PayForBuilding(player, *target->UpgradeCostObjectForDivision(player, *room));
     if (DivisionRentalDetail atOldRate(room->divisionId); room->HasTenant()) PayRent(player, *room, atOldRate);
-    answer.divisionBuildingDesignUpdates = GiveWayTo(player, *room, *target);
+    answer.divisionBuildingDesignUpdates = GiveWayTo(player, *room, *target, request.forceEvictTenant);
     Rebuild(player, room, target->buildingDesignId);
     CostRewardObject reached;
     reached.unlockedBuildingDesignIds = {target->buildingDesignId};

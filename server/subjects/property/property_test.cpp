@@ -250,6 +250,20 @@ TEST_CASE_FIXTURE(Landlady, "a museum can rise, whether it was won at an auction
     CHECK(refusal(eve) == "No enough resource for this building design.");
 }
 
+TEST_CASE_FIXTURE(Landlady, "of a museum there is one, and its tenant leaves it only with the player's consent") {
+    city.As(ann.userId, [](Player& player) { player.Give("unlock(building:museum1)"); });
+    ann.Get("cash", 1'000'000);
+    const std::string toMuseum = ",'buildingDesignId':'museum1'}";
+    ann.Do(api::changeDivisionBuildingDesign, '{' + kRoom + toMuseum);
+    ann.Let(2, "student");
+    ann.Buy(3);
+    const std::string second = "{'divisionId':'tower-3-1','forceEvictTenant':";
+    CHECK_FALSE(ann.Try(api::changeDivisionBuildingDesign, second + "false" + toMuseum)->IsSuccess());
+    CHECK(Room()->HasTenant());
+    ann.Do(api::changeDivisionBuildingDesign, second + "true" + toMuseum);
+    CHECK((!Room()->HasTenant() && Room()->buildingDesignId == "apartment1"));
+}
+
 TEST_CASE_FIXTURE(Landlady, "a tenant's wish pays when it is met, and once") {
     CHECK(int(ann.Do(api::tryGetTenantEvent, kTheRoom)->tenantEventType) == 0);
     ann.Let(2, "student");
