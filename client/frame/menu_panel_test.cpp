@@ -25,7 +25,7 @@ public:
     PanelStage() {
         templates.Register<ShopPanel>("ShopPanel");
         templates.Define("Shop", R"(<ShopPanel><Animator motion="menu"/>
-                                        <Button name="leave" width="60" height="60" clicked="HandleClose"/></ShopPanel>)");
+                                        <Button name="leave" clicked="HandleClose"/></ShopPanel>)");
         templates.Define("Note", R"(<MenuPanel shouldRespectSafeArea="false" animationMode="Instant"/>)");
         templates.Register<MenuPanel>("MenuPanel");
     }
@@ -81,11 +81,12 @@ TEST_CASE_FIXTURE(PanelStage, "a panel slides in, reacts to a finger, slides out
 
 TEST_CASE_FIXTURE(PanelStage, "a double tap closes one panel; the next tap is for what lies behind") {
     templates.Define("Card", R"(<Use template="Shop" animationMode="ScaleMiddle"/>)");
-    for (const char* name : {"Shop", "Card"}) {
+    templates.Define("Hall", R"(<Use template="Shop" shouldRespectSafeArea="false"/>)");
+    for (const char* name : {"Shop", "Card", "Hall"}) {
         CAPTURE(name);
         const auto behind = Open("Shop"), closing = Open(name);
         Frames(30);
-        const Vec2 leave = screen.Size() * 0.5f;
+        const Vec2 leave = screen.Size() - Vec2{20, 20};  // a sliding panel leaves the top edge first
         Tap(leave);
         Frames(8);
         Tap(leave);
