@@ -283,12 +283,23 @@ void AssetBundlerLoader::LoadFace(std::string_view userId, SpriteHandler handler
     LoadSprite(url, std::move(handler), false, kLargest);
 }
 
+namespace {
+struct {
+    std::string key;
+    std::weak_ptr<const Sprite> sprite;
+} lastRead;  // from the device
+}  // namespace
+
+// Packing takes as long as a frame, so what has just been read from there is not written again.
 void AssetBundlerLoader::SaveSprite(const Bitmap& texture, const std::string& key) {
-    Keep("Pictures", key, EncodePng(texture));
+    const SpriteRef read = lastRead.sprite.lock();
+    if (!read || &read->GetBitmap() != &texture || lastRead.key != key) Keep("Pictures", key, EncodePng(texture));
 }
 
 SpriteRef AssetBundlerLoader::TryLoadFileFromDisk(const std::string& key) {
-    return SpriteFrom(ReadKept("Pictures", key));
+    const SpriteRef sprite = SpriteFrom(ReadKept("Pictures", key));
+    lastRead = {key, sprite};
+    return sprite;
 }
 
 // --- Languages
