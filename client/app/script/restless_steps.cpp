@@ -74,6 +74,7 @@ private:
     void Swipe(const Target& target);
     void Type();
     void Press(const std::string& key);
+    void TryNext(std::map<std::string, int>& tries);
     bool ReachesMap(double seconds);
 
     Screen& GetScreen() { return player_.GetGame().screen; }
@@ -228,11 +229,27 @@ bool RestlessFinger::ReachesMap(double seconds) {
     return false;
 }
 
+// The front-most of those that were tried least. What is to be filled in gets a name: a newcomer needs one to go on.
+void RestlessFinger::TryNext(std::map<std::string, int>& tries) {
+    constexpr int kLongestText = 40;
+    std::vector<Target> targets = Targets();
+    if (targets.empty()) return;
+    std::ranges::reverse(targets);
+    const Target& next = *std::ranges::min_element(targets, {}, [&](const Target& one) { return tries[one.name]; });
+    ++tries[next.name];
+    Tap(next, 1);
+    if (!GetScreen().IsTyping()) return;
+    Tell("type a name");
+    for (int i = 0; i < kLongestText; ++i) player_.Press("Backspace");
+    player_.Type("Mira");
+}
+
 // As a player would: by waiting, the back key, and the buttons from the front on. Quitting does not count.
 void RestlessFinger::ReturnToMap() {
     constexpr int kTries = 80;
     constexpr double kLongestMatch = 500;  // seconds
     player_.Line()->fateOf = nullptr;
+    std::map<std::string, int> tries;  // by the target's name
     Tell("back to the map");
     player_.Wait(1);  // what the last move has opened is there
     for (int i = 0; i < kTries; ++i) {
@@ -246,9 +263,8 @@ void RestlessFinger::ReturnToMap() {
             Press("Escape");
             if (ReachesMap(1)) return;
         }
-        const std::vector<Target> targets = Targets();
-        if (i % 4 < 3 || targets.empty()) Press("Escape");
-        else Tap(targets.rbegin()[i / 4 % targets.size()], 1);
+        if (i % 4 < 3) Press("Escape");
+        else TryNext(tries);
     }
     player_.Fail("there is no way back to the map");
 }
