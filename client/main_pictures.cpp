@@ -132,7 +132,8 @@ private:
         const Target target(result.width, result.height);
         for (int i = 0; i < 2; ++i) {  // the first time, pictures are only asked for
             screen.Draw(canvas_);
-            const auto views = views_.Draw(sceneRenderer, canvas_);
+            views_.Draw(sceneRenderer, canvas_);
+            const auto views = views_.Textures();
             target.BindFlat();
             renderer_.Draw(canvas_, views);
         }

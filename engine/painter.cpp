@@ -40,13 +40,20 @@ void Painter::Draw() {
     std::shared_ptr<void> begun;  // ends with this call, also when drawing fails: then the game goes on
     if (!isCovered && !isPreparing_ && app_.camera && app_.camera->IsEnabled())
         begun = renderer.Begin(*app_.camera, *target);
-    const auto views = views_.Draw(renderer, app_.canvas);
+    const bool hasViews = views_.Draw(renderer, app_.canvas);
     // Before the scene, though it lies on top: without a graphics chip its pixels are then worked out while the scene's
-    // corners are.
-    isCovered ? target->BindFlat() : target->BindTop();
-    flat_.Draw(app_.canvas, views);
+    // corners are. Unless it has views, whose pixels would have to be waited for.
+    if (isCovered || !hasViews) DrawFlat(isCovered);
     if (isCovered) isPreparing_ = false;  // nobody waits for what cannot be seen
     else DrawScene();
+    if (!isCovered && hasViews) DrawFlat(isCovered);
+    if (!isCovered) target->Finish();
+}
+
+void Painter::DrawFlat(bool isCovered) {
+    const auto views = views_.Textures();
+    isCovered ? target->BindFlat() : target->BindTop();
+    flat_.Draw(app_.canvas, views);
 }
 
 void Painter::DrawScene() {
@@ -61,7 +68,6 @@ void Painter::DrawScene() {
         glClearColor(haze.r, haze.g, haze.b, 1);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     }
-    target->Finish();
 }
 
 bool IsPictureWhole() {

@@ -29,6 +29,7 @@ public:
     std::optional<Target> target;  // holds the last picture; always there
 
 private:
+    void DrawFlat(bool isCovered);
     void DrawScene();
 
     App& app_;

@@ -8,7 +8,16 @@ namespace engine {
 namespace {
 
 // The last pass would leave its traces in front of the interface.
-enum Step { kSolidBuffer, kGroundBuffer, kMeshes, kLight, kFirstPass, kFirstProgram = kFirstPass + kPasses - 1 };
+enum Step {
+    kSolidBuffer,
+    kGroundBuffer,
+    kMeshes,
+    kLight,
+    kNextShadow,
+    kNextLight,
+    kFirstPass,
+    kFirstProgram = kFirstPass + kPasses - 1
+};
 constexpr int kPrograms = 7, kReady = kFirstProgram + kPrograms;
 
 double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
@@ -49,6 +58,10 @@ void Renderer::PrepareNext(Batch& batch, const Camera& camera, Target& target) {
         ContinueLight(batch);
         glFinish();  // or each step would hold some 10 MB
         if (batch.IsBaking() || batch.hasNewShadows) return;
+    } else if (step == kNextShadow) {
+        batch.Next().NeedShadow();
+    } else if (step == kNextLight) {
+        batch.Next().NeedPicture();
     } else if (step < kFirstProgram) {
         DrawPasses(batch, camera, target, step - kFirstPass, step - kFirstPass + 1);
     } else {

@@ -1,12 +1,14 @@
 #include "engine/render/view_renderer.h"
 
+#include <set>
+
 #include "engine/ui/camera_view.h"
 #include "engine/ui/canvas/covering.h"
 
 namespace engine {
 
-CanvasRenderer::ViewTextures ViewRenderer::Draw(Renderer& renderer, const Canvas& canvas) {
-    CanvasRenderer::ViewTextures textures;
+bool ViewRenderer::Draw(Renderer& renderer, const Canvas& canvas) {
+    std::set<float> seen;
     for (const Canvas::Quad& quad : SeenQuads(canvas)) {
         const CameraView* view = CameraView::Of(quad);
         if (!view) continue;
@@ -16,10 +18,18 @@ CanvasRenderer::ViewTextures ViewRenderer::Draw(Renderer& renderer, const Canvas
         if (!target || target->width != width || target->height != height || edges_[quad.page] != edges)
             target = std::make_unique<Target>(width, height, edges_[quad.page] = edges);
         renderer.Draw(*view->camera, *target);
-        target->Finish();
-        textures[quad.page] = target->Texture();
+        seen.insert(quad.page);
     }
-    std::erase_if(targets_, [&](const auto& entry) { return !textures.contains(entry.first); });
+    std::erase_if(targets_, [&](const auto& entry) { return !seen.contains(entry.first); });
+    return !targets_.empty();
+}
+
+CanvasRenderer::ViewTextures ViewRenderer::Textures() {
+    CanvasRenderer::ViewTextures textures;
+    for (const auto& [page, target] : targets_) {
+        target->Finish();
+        textures[page] = target->Texture();
+    }
     return textures;
 }
 

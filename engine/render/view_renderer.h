@@ -10,8 +10,10 @@ namespace engine {
 // Draws the pictures of the CameraViews that can be seen on a canvas, and keeps each for as long as its view is seen.
 class ViewRenderer {
 public:
-    // Before the screen's own target is bound.
-    CanvasRenderer::ViewTextures Draw(Renderer& renderer, const Canvas& canvas);
+    // Returns whether there are any. Textures() has to follow; without a graphics chip, what the caller draws in
+    // between takes the time that it would wait.
+    bool Draw(Renderer& renderer, const Canvas& canvas);
+    CanvasRenderer::ViewTextures Textures();
 
 private:
     std::map<float, std::unique_ptr<Target>> targets_;  // by the page of the view's quad
