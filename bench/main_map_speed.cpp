@@ -24,8 +24,11 @@ void Print(const std::string& name, double value, const char* meaning) {
 
 // Of the CPU times the tenth that is least: other programs on the machine only add to them.
 void Print(const std::string& name, const Frames& frames, const char* meaning) {
+    constexpr double kAim = 16;
     std::cout << name << '=' << Quantile(frames.wall, .5) << "\n    " << meaning << "; worst "
-              << Quantile(frames.wall, 1) << ", main thread's work " << Quantile(frames.cpu, .1) << ", worst "
+              << Quantile(frames.wall, 1) << ", "
+              << std::ranges::count_if(frames.wall, [](double t) { return t > kAim; }) << " of " << frames.wall.size()
+              << " over " << kAim << ", main thread's work " << Quantile(frames.cpu, .1) << ", worst "
               << Quantile(frames.cpu, 1) << ", all threads' " << Quantile(frames.allCpu, .1) << std::endl;
 }
 

@@ -37,6 +37,8 @@ void Painter::SavePicture(const std::string& file) {
 void Painter::Draw() {
     app_.screen.Draw(app_.canvas);
     const bool isCovered = IsCovered(app_.canvas);
+    const Rows rows = SeenRows(app_.canvas);
+    target->ShowRows(rows.from, rows.until);
     std::shared_ptr<void> begun;  // ends with this call, also when drawing fails: then the game goes on
     if (!isCovered && !isPreparing_ && app_.camera && app_.camera->IsEnabled())
         begun = renderer.Begin(*app_.camera, *target);

@@ -101,6 +101,19 @@ TEST_CASE_FIXTURE(TwoCameras, "a view shows its camera live, and costs nothing w
     CHECK_FALSE(Draws(other));
 }
 
+TEST_CASE_FIXTURE(TwoCameras, "beside a panel the scene shows up to its edge, and goes on") {
+    const std::tuple<std::string, int, int> cases[] = {{"0 -200 0", 2, 198}, {"0 200 0", 442, 638}};
+    for (const auto& [position, from, until] : cases) {
+        CAPTURE(position);
+        Object& panel = Make("<Object look='background' position='" + position + "'/>");
+        for (const float green : {1.f, 0.f}) {
+            scene.background = {1, green, 0, 1};
+            for (const int y : {from, until}) CHECK(ColourAt(180, y) == (green > 0 ? "220" : "200"));
+        }
+        panel.Destroy();
+    }
+}
+
 TEST_CASE_FIXTURE(TwoCameras, "the scene is drawn unless something hides all of it") {
     const std::pair<std::string, bool> cases[] = {
         {"<Object look='background'/>", false},

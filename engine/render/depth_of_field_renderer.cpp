@@ -89,6 +89,7 @@ Blur DepthOfFieldRenderer::Render(const DepthOfField& lens, const Camera& camera
     };
     Resize({(target.width + 1) / 2, (target.height + 1) / 2});
     glDisable(GL_DEPTH_TEST);
+    glDisable(GL_SCISSOR_TEST);
     glViewport(0, 0, size_.x, size_.y);
     glActiveTexture(GL_TEXTURE0 + unit + 1);
     glBindTexture(GL_TEXTURE_2D, target.Depths());

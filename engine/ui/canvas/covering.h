@@ -8,7 +8,12 @@
 
 namespace engine {
 
-bool IsCovered(const Canvas& canvas);                           // nothing of the scene behind it can be seen
+bool IsCovered(const Canvas& canvas);  // nothing of the scene behind it can be seen
+// The rows in which it can be seen, in pixels from the top: plain boxes from side to side hide those at either end.
+struct Rows {
+    float from, until;
+};
+Rows SeenRows(const Canvas& canvas);
 std::span<const Canvas::Quad> SeenQuads(const Canvas& canvas);  // the front-most cover and all after it, or all
 
 }  // namespace engine
