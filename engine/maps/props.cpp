@@ -12,7 +12,9 @@ struct Kind {
     bool castsShadow = true;
 };
 
-Kind Tree(TreeKind kind) { return {{{MakeTree(kind, 2), 125}, {MakeTree(kind, 1), 270}, {MakeTree(kind, 0), 640}}}; }
+Kind Tree(TreeKind kind) {
+    return {{{MakeTree(kind, 3), 36}, {MakeTree(kind, 2), 112}, {MakeTree(kind, 1), 270}, {MakeTree(kind, 0), 640}}};
+}
 
 Kind Car(Vec3 paint, CarKind kind = CarKind::kSaloon) {
     return {{{MakeCar(paint, kind), 190}, {MakeCar(paint, kind, true), 420}}};

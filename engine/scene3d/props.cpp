@@ -15,7 +15,7 @@ void AddLegs(Shape& s, float x, float z, float height, float width, Vec3 colour)
         for (const float end : {-z, z}) s.AddBox({side, height / 2, end}, {width, height / 2, width}, {1, 1}, colour);
 }
 
-// A crown of several balls looks like leaves; from afar one is enough.
+// A crown of several balls looks like leaves; from afar one is enough. Right before the camera they are round.
 void AddCrown(Shape& s, std::initializer_list<std::pair<Vec3, Vec3>> balls, Vec3 low, Vec3 high, int detail) {
     int ball = 0;
     for (const auto& [middle, radius] : balls) {
@@ -24,7 +24,7 @@ void AddCrown(Shape& s, std::initializer_list<std::pair<Vec3, Vec3>> balls, Vec3
         if (ball > 2 && detail == 1) return;
         const float down = isMain ? 0 : .25f;
         s.AddBall(middle, radius, glm::mix(low, low * .85f, down), glm::mix(high, low, down * .8f),
-                  isMain ? std::min(detail, 1) : detail - 1);
+                  detail > 2 ? 2 : isMain ? std::min(detail, 1) : detail - 1);
     }
 }
 

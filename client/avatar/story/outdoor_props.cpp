@@ -19,7 +19,7 @@ void AddIsland(Prop& prop) {
 }
 
 void AddTree(Prop& prop, TreeKind kind, Vec3 place, float height) {
-    const ShapeRef tree = MakeTree(kind, 2);
+    const ShapeRef tree = MakeTree(kind, 3);
     prop.Put(*tree, place, height / tree->box.high.y, place.x * 40);
     prop.Disc(place + Vec3(.25f, -.05f, -.2f), height * .24f, .012f, kShade);
 }

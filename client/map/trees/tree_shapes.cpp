@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kFineUntil = 125, kPlainUntil = 340, kSeenUntil = 640;  // metres
+constexpr float kRoundUntil = 36, kFineUntil = 125, kPlainUntil = 340, kSeenUntil = 640;  // metres
 
 struct Crown {
     Vec3 middle, radius;
@@ -28,7 +28,10 @@ ShapeRef Fruit(const Crown& crown, int count, float size, Vec3 colour, int detai
 }
 
 FruitTree Make(TreeKind kind, const Crown& crown, int count, float size, Vec3 colour) {
-    return {{{MakeTree(kind, 2), kFineUntil}, {MakeTree(kind, 1), kPlainUntil}, {MakeTree(kind, 0), kSeenUntil}},
+    return {{{MakeTree(kind, 3), kRoundUntil},
+             {MakeTree(kind, 2), kFineUntil},
+             {MakeTree(kind, 1), kPlainUntil},
+             {MakeTree(kind, 0), kSeenUntil}},
             {{Fruit(crown, count, size, colour, 1), kFineUntil}, {Fruit(crown, count, size, colour, 0), kPlainUntil}}};
 }
 
