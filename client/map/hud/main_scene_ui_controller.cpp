@@ -93,6 +93,7 @@ void MainSceneUIController::OnStart() {
 
 void MainSceneUIController::OnUpdate(const Frame&) {
     if (std::erase_if(_hideSecondaryUIRequester, [](const auto& requester) { return !requester; })) ShowSecondaryUI();
+    guideMessages_->alpha = guideMessages_->Children().empty() ? 0.f : 1.f;  // signs keep clear of what can be seen
 }
 
 void MainSceneUIController::SetOrbitCamera(CameraRotateCharacter& camera) { _cameraRotateCharacter = camera; }

@@ -283,6 +283,10 @@ void BuildingMenuPanel::UpdateUiForFloor(int32_t floor, int32_t room) {
     UpdateDeliveryTruckPanels(_selectedDivision);
     UpdateImprovementTabPanelUI(_selectedDivision);
     UpdateImprovementBonusCollapsePanel(_selectedDivision);
+    // Where nothing can be done, the list gets the room of the buttons.
+    const bool hasActions = sellButton->GetObject().IsActive() || collectButton->GetObject().IsActive() ||
+                            purchaseButton->GetObject().IsActive() || notForSaleText->IsActive();
+    actionButtonContainer->SetActive(hasActions && !inspectingText->IsActive());
 }
 
 // ---- The building above the sheet
