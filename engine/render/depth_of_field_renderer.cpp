@@ -50,7 +50,7 @@ void main() {
         float blurred = other.a * pixel.z;
         sum += vec4(other.rgb, 1) * clamp(blurred - reach + .5, 0., 1.) * min(blurred * 2., 1.);
     }
-    result = vec4(sum.rgb / sum.a, 1) * smoothstep(.1, .6, blur);
+    result = vec4(sum.rgb * (1. / sum.a), 1) * smoothstep(.1, .6, blur);
 })";
 
 }  // namespace
