@@ -7,6 +7,23 @@ namespace client {
 using namespace engine;
 using models::Detail, models::Part;
 
+Outfit::Meshes Outfit::MeshesOf(const Part& part, bool atOnce) {
+    constexpr float kUnseen = .001f;  // metres
+    const float unseenOnMap = part.kind == Part::kHair ? .003f : part.kind == Part::kHead ? .0006f : .0016f;
+    const auto middle = MakePart(part, Detail::kMiddle), coarse = MakePart(part, Detail::kCoarse);
+    auto fine = MakePart(part, Detail::kFine);
+    if (part.kind == Part::kHead) {
+        const auto onMap = atOnce ? fine : Simplified(*fine, unseenOnMap), inStreet = Thinned(*coarse, .5f);
+        return {fine, onMap, middle, inStreet, inStreet, Thinned(*coarse, .35f)};
+    }
+    fine = Simplified(*fine, kUnseen);
+    const auto onMap = Simplified(*fine, unseenOnMap);
+    // Of people in the street only the hair still shows its form.
+    if (part.kind == Part::kHair) return {fine, onMap, middle, Thinned(*middle, .4f), coarse, coarse};
+    const auto inStreet = Simplified(*coarse, .005f), beyond = Simplified(*coarse, .01f);
+    return {fine, onMap, middle, inStreet, beyond, Thinned(*coarse, .4f)};
+}
+
 // A head is kept while somebody has it, of clothes and hair also the last ones that nobody wears any more: each takes
 // half a megabyte, with its copy on the graphics side.
 Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
@@ -23,19 +40,7 @@ Outfit::Piece Outfit::PieceFor(const Part& part, bool atOnce) {
     for (std::size_t i = known.size(); i-- > 0;)
         if (known[i].second.use_count() == 1 && (known[i].first.kind == Part::kHead || ++spare > kSpare))
             known.erase(known.begin() + static_cast<std::ptrdiff_t>(i));
-    const auto task = std::make_shared<std::packaged_task<Meshes()>>([part, atOnce] {
-        constexpr float kUnseen = .001f;  // metres
-        const float unseenOnMap = part.kind == Part::kHair ? .003f : part.kind == Part::kHead ? .0006f : .0016f;
-        const auto middle = MakePart(part, Detail::kMiddle), coarse = MakePart(part, Detail::kCoarse);
-        auto fine = MakePart(part, Detail::kFine);
-        if (part.kind == Part::kHead)
-            return Meshes{fine, atOnce ? fine : Simplified(*fine, unseenOnMap), middle, coarse, coarse, coarse};
-        fine = Simplified(*fine, kUnseen);
-        // Of people in the street only the hair still shows its form.
-        const auto inStreet = part.kind == Part::kHair ? Thinned(*middle, .5f) : coarse;
-        const auto far = part.kind == Part::kHair ? coarse : Thinned(*coarse, .4f);
-        return Meshes{fine, Simplified(*fine, unseenOnMap), middle, inStreet, coarse, far};
-    });
+    const auto task = std::make_shared<std::packaged_task<Meshes()>>([part, atOnce] { return MeshesOf(part, atOnce); });
     const Piece piece = std::make_shared<std::shared_future<Meshes>>(task->get_future());
     atOnce ? (*task)() : workers.Add([task] { (*task)(); });
     return known.emplace_back(part, piece).second;
@@ -54,6 +59,7 @@ void Outfit::Reshape(const models::FaceShape& shape) {
 
 void Outfit::OnLateUpdate(const Frame&) {
     constexpr float kFrom[] = {450, 170, 105, 46, 27, 4};  // pixels to the metre, by the level
+    constexpr std::size_t kInStreet = 3;  // from here on many are in sight, and a call costs as much as its corners
     if (!isWaiting_) return;
     if (std::exchange(isReshaped_, false)) pieces_[Part::kHead] = PieceFor(PartsOf(wanted_)[Part::kHead], true);
     for (const Piece& piece : pieces_)
@@ -63,7 +69,9 @@ void Outfit::OnLateUpdate(const Frame&) {
     figure.levels.assign(hasCoarseLevels ? std::size(kFrom) : 1, {});
     for (std::size_t level = 0; level < figure.levels.size(); ++level) {
         figure.levels[level].from = hasCoarseLevels ? kFrom[level] : 0;
-        for (const Piece& piece : pieces_) figure.levels[level].parts.push_back(piece->get()[level]);
+        auto& parts = figure.levels[level].parts;
+        for (const Piece& piece : pieces_) parts.push_back(piece->get()[level]);
+        if (level >= kInStreet) parts = {Joined(parts)};
     }
     isWaiting_ = false;
     worn.Raise();

@@ -24,6 +24,7 @@ public:
 private:
     using Meshes = std::array<std::shared_ptr<const engine::FigureMesh>, 6>;  // the finest first
     using Piece = std::shared_ptr<const std::shared_future<Meshes>>;
+    static Meshes MeshesOf(const models::Part& part, bool atOnce);
     static Piece PieceFor(const models::Part& part, bool atOnce);
 
     models::Cuts wanted_;

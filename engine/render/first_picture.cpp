@@ -18,7 +18,7 @@ enum Step {
     kFirstPass,
     kFirstProgram = kFirstPass + kPasses - 1
 };
-constexpr int kPrograms = 7, kReady = kFirstProgram + kPrograms;
+constexpr int kPrograms = 8, kReady = kFirstProgram + kPrograms;
 
 double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
@@ -94,6 +94,7 @@ void Renderer::Rehearse(Batch& batch, const Camera& camera, Target& target, int 
             DrawStrip(sky, 1, 1);
         }
     if (program == 6) target.blur = {programs_->blur.Render(DepthOfField(), camera, target, kEffectUnits).picture};
+    if (program == 7) RehearsePatterns();
 }
 
 }  // namespace engine

@@ -51,8 +51,8 @@ void AddCity(Object& root) {
 
 void AddPerson(Object& root) {
     const auto mesh = std::make_shared<FigureMesh>();
-    mesh->vertices = {{.position{0, 0, 0}}, {.position{1, 0, 0}}, {.position{0, 1, 0}}};
-    mesh->indices = {0, 1, 2, 0, 1, 2};
+    mesh->vertices = {{.position{0, 0, 0}}, {.position{1, 0, 0}}, {.position{0, 1, 0}}, {.pattern{255, 0, 0, 0}}};
+    mesh->indices = {0, 1, 2, 0, 1, 2, 0, 1, 3};
     mesh->faceIndices = 3;
     Figure& figure = root.AddChild("person").Add<Figure>();
     figure.bones = {{-1, {}}};

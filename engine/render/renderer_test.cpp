@@ -85,7 +85,7 @@ TEST_CASE("the sieve keeps what can show, also when all its corners are out of v
         const std::string name = what;
         CAPTURE(name);
         std::vector<std::uint32_t> kept;
-        sieve.Pass(std::vector<GroundMesh::Vertex>{{a}, {b}, {c}}, {0, 1, 2}, 10, .5f, kept);
+        sieve.Pass(std::vector<GroundMesh::Vertex>{{a}, {b}, {c}}, {0, 1, 2}, 10, .5f, kept, kept);
         CHECK(kept == (shows ? std::vector<std::uint32_t>{10, 11, 12} : std::vector<std::uint32_t>{}));
     }
 }

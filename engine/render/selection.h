@@ -21,10 +21,13 @@ using Things = std::unordered_map<const Shape*, Alike>;
 // to it first: so another one can go ahead while the caller draws something else.
 class Renderer::Selection {
 public:
-    enum Step { kSeen, kSolids, kGround, kFittings, kThings, kSteps };
+    enum Step { kSeen, kSolids, kGround, kFittings, kThings, kSpots, kSteps };
     struct Run {
         bool isWater;
         std::size_t end;
+    };
+    struct Spot {
+        float x, z, width, height, level, strength;
     };
 
     // Until End, nothing in the space and the batch may change.
@@ -42,6 +45,7 @@ public:
     std::vector<Run> runs;                                // of the ground, the top layer first
     std::vector<glm::vec4> waters;                        // bounds of those in view: low and high corner
     Things things;
+    std::vector<Spot> spots;  // the shadows of what moves
 
 private:
     void Do(Step step);
@@ -50,9 +54,11 @@ private:
     bool IsHidden(std::uint32_t slot) const;
     // What shows of that part of all that is seen and not see-through. Returns the number of indices by then.
     std::size_t Add(SolidMesh::Part part, std::vector<std::uint32_t>& indices, float reach = 1e9f);
+    void PutCutFirst(std::vector<std::uint32_t>& indices, std::size_t begin);
     void AddGround();
     void AddCrowd(const GroundMesh::Crowd& crowd);
     void AddThings();
+    void AddSpots();
     std::vector<Instance>& Get(const ShapeRef& shape);
 
     const Batch* batch_ = nullptr;
@@ -62,6 +68,7 @@ private:
     Sight sight_{Mat4(1)};
     Sieve sieve_;
     std::vector<std::pair<float, std::uint32_t>> open_;  // those seen that no building hides
+    std::vector<std::uint32_t> cut_;                     // corners of triangles that reach over the edge of the picture
     std::mutex mutex_;
     std::condition_variable changed_;
     int done_ = kSteps;

@@ -38,14 +38,19 @@ Wrapping WrappingOf(RarityType rarity) {
     }
 }
 
-Object& AddPart(Object& parent, const ShapeRef& shape, std::uint32_t colour = 0xFFFFFF) {
+Object& AddPart(Object& parent, std::vector<Model::Level> levels, std::uint32_t colour = 0xFFFFFF) {
     Object& part = parent.AddChild("part");
     part.layer = MapLayer::Sign;
-    Model& model = part.Add<Model>(shape);
+    Model& model = part.Add<Model>(nullptr);
+    model.levels = std::move(levels);
     model.tint = Rgb(colour) / 2.f;
     model.shading = Shading::kUnlit;
     model.castsShadow = false;
     return part;
+}
+
+Object& AddPart(Object& parent, const ShapeRef& shape, std::uint32_t colour = 0xFFFFFF) {
+    return AddPart(parent, std::vector<Model::Level>{{shape, 900}}, colour);
 }
 
 }  // namespace

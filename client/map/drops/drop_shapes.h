@@ -17,8 +17,8 @@ engine::ShapeRef Spirit();  // white, with a face
 engine::ShapeRef Plan();
 engine::ShapeRef Placeholder();
 
-engine::ShapeRef AuraRim();
-engine::ShapeRef AuraGlow();  // fills the rim
+const std::vector<engine::Model::Level>& AuraRim();
+const std::vector<engine::Model::Level>& AuraGlow();  // fills the rim
 
 // Never drawn: as much as a finger may mean.
 engine::ShapeRef TouchBox();

@@ -294,7 +294,7 @@ const std::vector<Model::Level>& VehicleLevels(VehicleKind kind) {
         const auto [cell, add] = DesignOf(kind);
         Carving carving(cell);
         add(carving);
-        all[index] = carving.Levels({{cell * .1f, 14}, {cell * .4f, 42}, {cell, 300}});
+        all[index] = carving.Levels({{cell * .1f, 14}, {cell * .4f, 42}, {cell, 100}, {cell * 2.5f, 300}});
     });
     return all[index];
 }
