@@ -6,7 +6,8 @@
 //     rent->AnimateReward(division.rent);         // counts from what it showed before
 //
 // Cells: CostRewardCell (icon and amount in a line), CostRewardBigCell, CostRewardChip (on a field of its own),
-// CostRewardTile (a picture with amount and name, in its rarity's colours), CostRewardButtonCell (on coloured buttons).
+// CostRewardTile (a picture with amount and name, in its rarity's colours), CostRewardButtonCell (on coloured buttons),
+// CostRewardGreyKeyCell (on those that stay dark when they are off).
 #pragma once
 
 #include <map>
