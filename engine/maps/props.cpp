@@ -13,7 +13,7 @@ struct Kind {
 };
 
 Kind Tree(TreeKind kind) {
-    return {{{MakeTree(kind, 3), 36}, {MakeTree(kind, 2), 112}, {MakeTree(kind, 1), 230}, {MakeTree(kind, 0), 640}}};
+    return {{{MakeTree(kind, 3), 64}, {MakeTree(kind, 2), 112}, {MakeTree(kind, 1), 230}, {MakeTree(kind, 0), 640}}};
 }
 
 Kind Car(Vec3 paint, CarKind kind = CarKind::kSaloon) {

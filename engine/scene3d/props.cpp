@@ -24,9 +24,7 @@ void AddCrown(Shape& s, std::initializer_list<std::pair<Vec3, Vec3>> balls, Vec3
         if (ball > 2 && detail == 1) return;
         const float down = isMain ? 0 : .25f;
         s.AddBall(middle, radius, glm::mix(low, low * .85f, down), glm::mix(high, low, down * .8f),
-                  detail > 2 ? 2
-                  : isMain   ? std::min(detail, 1)
-                             : detail - 1);
+                  isMain && detail > 2 ? 2 : std::min(isMain ? detail : detail - 1, 1));
     }
 }
 

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kRoundUntil = 36, kFineUntil = 125, kPlainUntil = 340, kSeenUntil = 640;  // metres
+constexpr float kRoundUntil = 64, kFineUntil = 125, kPlainUntil = 340, kSeenUntil = 640;  // metres
 
 struct Crown {
     Vec3 middle, radius;
