@@ -66,8 +66,7 @@ AssetRef IconOf(const ZVCosmeticDesign& design, Figure& figure) {
     const Framing framing = FramingOf(design, figure);
     auto& parts = figure.levels.front().parts;
     if (framing.only) parts = {parts[*framing.only]};
-    if (framing.only > Part::kHair)
-        figure.colours[Figure::kSkin] = Rgb(0xC6D5EA);  // a shop's dummy, as skin warms what it is given
+    if (framing.only > Part::kHair) figure.colours[Figure::kSkin] = Vec3(1);  // a shop's dummy
     if (design.HasDesignTag("eyeshadow")) figure.face.blink = .4f;
     figure.pose = models::Idle(0, 0);
     const auto photograph = PhotographFigure(figure, framing.shot, kPixels, kPixels);
