@@ -43,13 +43,16 @@ void Painter::Draw() {
     if (!isCovered && !isPreparing_ && app_.camera && app_.camera->IsEnabled())
         begun = renderer.Begin(*app_.camera, *target);
     const bool hasViews = views_.Draw(renderer, app_.canvas);
+    if (isCovered) {
+        isPreparing_ = false;  // nobody waits for what cannot be seen
+        return DrawFlat(isCovered);
+    }
     // Before the scene, though it lies on top: without a graphics chip its pixels are then worked out while the scene's
     // corners are. Unless it has views, whose pixels would have to be waited for.
-    if (isCovered || !hasViews) DrawFlat(isCovered);
-    if (isCovered) isPreparing_ = false;  // nobody waits for what cannot be seen
-    else DrawScene();
-    if (!isCovered && hasViews) DrawFlat(isCovered);
-    if (!isCovered) target->Finish();
+    if (!hasViews) DrawFlat(isCovered);
+    DrawScene();
+    if (hasViews) DrawFlat(isCovered);
+    target->Finish();
 }
 
 void Painter::DrawFlat(bool isCovered) {

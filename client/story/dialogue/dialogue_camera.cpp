@@ -20,6 +20,7 @@ constexpr float kTall = models::kPersonHeight * MainScene::kPersonSize;
 constexpr Vec3 kAway{0, 0, 22};
 // Shares of the speaker's. The face is above the card, which covers the middle of the screen.
 constexpr float kEyeHeight = .78f, kLookHeight = .4f;
+constexpr float kFace = .14f;  // so much nearer than the speaker's middle
 
 // 0 if nobody is there.
 float HeightOfFigure(const Object& speaker) {
@@ -105,8 +106,9 @@ void TutorialPanelController::SetPostProccessFocus(bool isOn) {
     vignette->SetActive(isOn);
     if (!_depthOfField) return;
     _depthOfField->SetEnabled(isOn);
-    if (isOn && currentSpeaker)
-        _depthOfField->focusDistance = glm::distance(WorldPosition(*currentSpeaker), dialogNPCCamera->Eye());
+    if (!isOn || !currentSpeaker) return;
+    const Vec3 way = WorldPosition(*currentSpeaker) - dialogNPCCamera->Eye();
+    _depthOfField->focusDistance = std::hypot(way.x, way.z) - kFace * HeightOfFigure(*currentSpeaker);
 }
 
 }  // namespace client
