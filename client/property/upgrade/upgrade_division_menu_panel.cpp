@@ -40,11 +40,13 @@ void LogUpgrade(const ZVBuildingDesign& design, const ZVDivision& room) {
         static_cast<float>(room.divisionSubLevel) * .1f + static_cast<float>(design.level));
 }
 
-// Of some designs a player may have one room only: the one before closes, and its tenant has to leave.
-int TenantsLeavingOtherRooms(const ZVDivision& room, const ZVBuildingDesign& design) {
+// Of some designs a player may have one room only: the one before closes. Null if none does.
+Ref<ZVDivision> RoomThatCloses(const ZVDivision& room, const ZVBuildingDesign& design) {
     const auto others = room.BuildingDesignSingletonCheck(Rules(), design, Rules().CurrentUserDivisions());
-    return static_cast<int>(std::ranges::count_if(others, [](const auto& other) { return other->HasTenant(); }));
+    return others.empty() ? nullptr : others.front();
 }
+
+bool IsLet(const ZVDivision& room) { return room.HasTenant() && room.tenantLeavingDate.Time() > Rules().UtcNow(); }
 
 bool CanPay(const Ref<CostRewardObject>& cost) { return Rules().CurrentUser()->HasEnoughResources(Rules(), cost); }
 
@@ -143,8 +145,8 @@ void UpgradeDivisionMenuPanel::BuildingDesignCellClicked(UpgradeDivisionCell& th
         return thisCell.PlaySubUpgradeAni();
     }
     const bool losesTenant = thisCell.IsSwitchDesign && ZvDivision->HasTenant();
-    const int others = TenantsLeavingOtherRooms(*ZvDivision, *thisCell.BuildingDesign);
-    losesTenant || others > 0 ? AskToEvict(thisCell, losesTenant, others) : ChangeDesign(thisCell, false);
+    const auto closing = RoomThatCloses(*ZvDivision, *thisCell.BuildingDesign);
+    losesTenant || closing ? AskForLosses(thisCell, losesTenant, closing) : ChangeDesign(thisCell, false);
 }
 
 void UpgradeDivisionMenuPanel::ShowRenovationAlert(const UpgradeDivisionCell& thisCell) {
@@ -166,23 +168,28 @@ void UpgradeDivisionMenuPanel::ShowRenovationAlert(const UpgradeDivisionCell& th
     });
 }
 
-void UpgradeDivisionMenuPanel::AskToEvict(Cell thisCell, bool losesTenant, int others) {
-    const auto fee = Multiply(EvictionCost(), losesTenant + others);
-    std::string question = losesTenant ? Translate(
-                                             "You can't undertake upgrades while the tenant is still occupying "
-                                             "the property. Do you want to evict them?")
-                                       : Translate("Do you want to evict them?");
-    if (others > 0)
-        question = Translate("You can have only one {0}: the other one closes, and its tenant has to leave.",
-                             Translate(thisCell->BuildingDesign->buildingDesignName)) +
-                   (losesTenant ? "\n\n" : " ") + question;
-    const auto evict = WhileExists(*this, [this, thisCell, fee] {
-        CanPay(fee) ? ChangeDesign(thisCell, true) : AlertController::ShowNotEnoughResourcesAlert(*fee);
+void UpgradeDivisionMenuPanel::AskForLosses(Cell thisCell, bool losesTenant, const Ref<ZVDivision>& closing) {
+    const bool closesLet = closing && IsLet(*closing), evicts = losesTenant || closesLet;
+    const auto cost = evicts ? Multiply(EvictionCost(), losesTenant + closesLet) : thisCell->UpgradeCost;
+    std::string question;
+    if (closing)
+        question = Translate(closesLet ? "You can have only one of these: your {0} closes, and its tenant has to leave."
+                                       : "You can have only one of these: your {0} closes.",
+                             Translate(closing->BuildingDesign(Rules())->buildingDesignName));
+    if (closing && evicts) question += losesTenant ? "\n\n" : " ";
+    if (losesTenant)
+        question += Translate(
+            "You can't undertake upgrades while the tenant is still occupying the property. Do you want to evict "
+            "them?");
+    else if (closesLet) question += Translate("Do you want to evict them?");
+    const std::string change = Translate(thisCell->IsSwitchDesign ? "Switch" : "Upgrade");
+    const auto agree = WhileExists(*this, [this, thisCell, cost, evicts] {
+        CanPay(cost) ? ChangeDesign(thisCell, evicts) : AlertController::ShowNotEnoughResourcesAlert(*cost);
     });
     AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
-        AddTexts(alert, Translate("Evict Tenant"), question);
-        AddCostRewardActionElement(alert, Translate("Evict"), *fee, [evict, &alert] {
-            evict();
+        AddTexts(alert, evicts ? Translate("Evict Tenant") : change, question);
+        AddCostRewardActionElement(alert, evicts ? Translate("Evict") : change, *cost, [agree, &alert] {
+            agree();
             alert.DismissAlert();
         });
         AddDismissActionElement(alert, Translate("Cancel"));

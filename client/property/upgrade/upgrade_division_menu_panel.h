@@ -49,7 +49,7 @@ private:
 
     void BuildingDesignCellClicked(UpgradeDivisionCell& thisCell);
     void ShowRenovationAlert(const UpgradeDivisionCell& thisCell);
-    void AskToEvict(Cell thisCell, bool losesTenant, int others);  // others: tenants of other rooms who have to leave
+    void AskForLosses(Cell thisCell, bool losesTenant, const game::Ref<game::ZVDivision>& closing);
     void ChangeDesign(Cell thisCell, bool evictTenant);
     void FinaliseSubLevelUpgrade(SubLevelSteps::Done endAction);
     void ProcessTransferBuildingDesign(Cell thisCell, BuildingDesignRef design, bool evictTenant);

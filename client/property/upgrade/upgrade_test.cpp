@@ -190,9 +190,17 @@ TEST_CASE_FIXTURE(Owner, "a let room is switched only by evicting, and only with
     }
 }
 
-TEST_CASE_FIXTURE(Owner, "a second room of a design that one may have once asks for the first one's tenant") {
+TEST_CASE_FIXTURE(Owner, "of some designs one has a single room: a second one asks before the first closes") {
     house.data.BuildingDesignUnlocked()->unlockDesignIds.Edit().push_back("museum1");
-    house.Let(2, 1)->buildingDesignId = "museum1";
+    const auto first = house.Let(2, 1);
+    first->buildingDesignId = "museum1";
+    std::string agree = "\"Evict\"", expected = "museum1 evicting";
+    SUBCASE("with its tenant") {}
+    SUBCASE("empty") {
+        first->ResetTenant();
+        agree = "labelText";
+        expected = "museum1";
+    }
     OpenPanel();
     const auto pages = screen.Root().FindInTree<UpgradeDivisionCell>();
     const auto museum = std::ranges::find(pages, "museum1", [](auto* page) { return page->BuildingDesign->ModelId(); });
@@ -200,8 +208,8 @@ TEST_CASE_FIXTURE(Owner, "a second room of a design that one may have once asks 
     (*museum)->BuildingDesignPurchaseClicked();
     Frames(40);
     CHECK(asked == "");
-    Use("\"Evict\"");
-    CHECK(asked == "museum1 evicting");
+    Use(agree);
+    CHECK(asked == expected);
 }
 
 TEST_CASE_FIXTURE(Owner, "the first design of a kind brings its hint once") {
