@@ -10,6 +10,8 @@
 
 namespace engine {
 
+static constexpr int kFramesToFreeParts = 16;  // half a millisecond's work
+
 Painter::Painter(App& app, int width, int height) : renderer(PaintLabelsWith(app.fonts, 1)), app_(app) {
     Resize(width, height);
     app.painter = this;
@@ -53,6 +55,7 @@ void Painter::Draw() {
     DrawScene();
     if (hasViews) DrawFlat(isCovered);
     target->Finish();
+    if (++frames_ % kFramesToFreeParts == 0) FreeOldParts();
 }
 
 void Painter::DrawFlat(bool isCovered) {
