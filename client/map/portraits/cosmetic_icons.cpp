@@ -62,11 +62,22 @@ Bitmap CutOut(Bitmap picture, bool isRound) {
     return picture;
 }
 
+// A shop's dummy is of one pale colour: skin would be reddish in the shade, and dark under a head that isn't there.
+std::shared_ptr<const FigureMesh> OnDummy(const FigureMesh& part) {
+    const auto dressed = std::make_shared<FigureMesh>(part);
+    for (auto& vertex : dressed->vertices)
+        if (vertex.dye == Figure::kSkin) {
+            vertex.dye = Figure::kUndyed;
+            vertex.tint = {121, 111, 101, vertex.tint.a};
+        }
+    return dressed;
+}
+
 AssetRef IconOf(const ZVCosmeticDesign& design, Figure& figure) {
     const Framing framing = FramingOf(design, figure);
     auto& parts = figure.levels.front().parts;
     if (framing.only) parts = {parts[*framing.only]};
-    if (framing.only > Part::kHair) figure.colours[Figure::kSkin] = Vec3(1);  // a shop's dummy
+    if (framing.only > Part::kHair) parts = {OnDummy(*parts.front())};
     if (design.HasDesignTag("eyeshadow")) figure.face.blink = .4f;
     figure.pose = models::Idle(0, 0);
     const auto photograph = PhotographFigure(figure, framing.shot, kPixels, kPixels);
