@@ -45,7 +45,8 @@ void BlurLeaderboardBehaviour::UpdateRank(bool seed) {
 }
 
 void BlurLeaderboardBehaviour::PlayAnimation() {
-    playerRankHighlight->GetRect().SetLocalPosition(playerRank->GetRect().LocalPosition());
+    if (playerRank->GetObject().IsActive())  // the first one falls to where it will stand
+        playerRankHighlight->GetRect().SetLocalPosition(playerRank->GetRect().LocalPosition());
     Animator::Of(*this).SetOn(aniPlay);
 }
 
