@@ -25,7 +25,8 @@ public:
     // The object of the sign that a finger at this point of the screen means; null: none.
     engine::Object* SignAt(engine::Vec2 point) const;
     const std::vector<engine::Handle<FloatingSignController>>& Shown() const { return shown_; }
-    // Where the signs, the player's figure and `coveringUI` are, in points from the screen's lower left corner.
+    // Where the signs, the player's figure, the goal of a walk and `coveringUI` are, in points from the screen's lower
+    // left corner.
     const std::vector<engine::Area>& Taken() const { return taken_; }
 
     void OnLateUpdate(const engine::Frame& frame) override;  // when the camera has moved
@@ -43,6 +44,7 @@ private:
     void Choose(const View& view, double now);
     void FindCandidates(const View& view);
     void KeepPlayerFree(const View& view);
+    void KeepWaypointFree(const View& view);
     bool FindRoom(FloatingSign& sign, const View& view, const engine::Area& free, double now);
     void MakeRoom(FloatingSign& sign, const View& view, const engine::Area& free, double now);
     bool IsFree(const engine::Area& needed, const engine::Area& free) const;

@@ -11,6 +11,7 @@ namespace {
 const Vec3 kDeepBlue = Rgb(0x1B6FE0), kBlue = Rgb(0x2F8DF5), kLightBlue = Rgb(0x6DB8FF);
 constexpr float kDrop = .3f, kDropHeight = 22;  // seconds, metres
 constexpr float kFullSizeFrom = 165;            // metres from the camera
+constexpr Vec3 kExtent{4.8f, 9, 4.8f};
 
 // It has to be seen at night, too.
 ShapeRef Shining(const std::shared_ptr<Shape>& shape) {
@@ -49,6 +50,8 @@ void NavigationWaypoint::OnCreate() {
     ring_->scale = Vec3(.01f);
     ring_->Add<Model>(dots, 1200.f).castsShadow = false;
 }
+
+Vec3 NavigationWaypoint::Extent() const { return kExtent * body_->scale; }
 
 void NavigationWaypoint::OnUpdate(const Frame& frame) {
     age_ += static_cast<float>(frame.delta);

@@ -8,6 +8,7 @@ namespace client {
 class NavigationWaypoint : public QuorMonoBehavior {
 public:
     void Kill() { ObjectDisappear(); }
+    engine::Vec3 Extent() const;  // metres from the spot: to the ring's edge, and up to the pin's top
 
     void OnCreate() override;
     void OnUpdate(const engine::Frame& frame) override;

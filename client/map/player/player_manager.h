@@ -57,6 +57,7 @@ public:
     void WalkToPos(engine::Vec3 point);
     void CancelNavigation();
     bool IsWalking() const { return walk.Exists(); }
+    engine::Handle<NavigationWaypoint> Waypoint() const { return currentWaypoint; }  // empty: none, or on the way back
 
     // ---- The drone (player_drone.cpp)
 
