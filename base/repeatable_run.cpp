@@ -34,9 +34,13 @@ UtcTime RepeatableRun::Now() const {
 
 void RepeatableRun::Pass(double seconds) { std::atomic_ref(*passed_) += std::llround(seconds * 1e6); }
 
+static std::atomic<uint32_t> nextFixed = 0;  // 0: none is fixed
+
 uint32_t FreshSeed() {
-    RepeatableRun* run = RepeatableRun::Current();
-    return run ? run->NextSeed() : std::random_device()();
+    if (RepeatableRun* run = RepeatableRun::Current()) return run->NextSeed();
+    return nextFixed ? nextFixed++ : std::random_device()();
 }
+
+void FixSeeds() { nextFixed = 1; }
 
 }  // namespace base

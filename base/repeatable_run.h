@@ -32,4 +32,7 @@ private:
 // For every generator whose draws a player can see. Not for secrets.
 uint32_t FreshSeed();
 
+// For tests: from here on the seeds are the same ones each time, also without a RepeatableRun.
+void FixSeeds();
+
 }  // namespace base
