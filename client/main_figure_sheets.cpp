@@ -297,13 +297,22 @@ void Poses(Sheets& sheets) {
     }
 }
 
-// Where the legs come nearest to the hems.
+// Where the legs come nearest to the hems, and skirts bend.
 void Seated(Sheets& sheets) {
-    sheets.Begin(5, 330, 330);
-    for (const char* top : {"shirt_sundress", "shirt_night", "shirt_captain", "shirt_blazer"}) {
-        const auto& person = sheets.Person(kFemale, {"hair_crew", top, "pants_white"});
-        for (const float yaw : {-25.f, -90.f})
-            sheets.Add(person, {{0, .42f, .1f}, .95f, yaw, 10, kPastel}, models::Sit(0));
+    const auto stool = std::make_shared<Shape>();
+    stool->AddBox({0, models::kSeatHeight / 2, -.04f}, {.24f, models::kSeatHeight / 2, .2f}, {1, 1}, Rgb(0xB9794B));
+    sheets.Begin(6, 330, 330);
+    for (const auto& [gender, top] : {std::pair{kFemale, "shirt_sundress"},
+                                      {kFemale, "shirt_night"},
+                                      {kMale, "shirt_captain"},
+                                      {kFemale, "shirt_blazer"}}) {
+        const auto& person = sheets.Person(gender, {"hair_crew", top, "pants_white"});
+        FigureShot seated{{0, .46f, .1f}, 1, 0, 10, kPastel};
+        seated.addProps = [&](Object& set) { set.AddChild("stool").Add<Model>(stool); };
+        for (const float yaw : {0.f, -35.f, -90.f}) {
+            seated.yaw = yaw;
+            sheets.Add(person, seated, models::Sit(0));
+        }
         for (const auto& [yaw, turns] : {std::pair{-35.f, .1f}, {-90.f, .3f}, {-140.f, .55f}})
             sheets.Add(person, {{0, .62f, 0}, 1, yaw, 15, kPastel}, models::Pedal(turns));
     }

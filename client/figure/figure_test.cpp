@@ -170,6 +170,25 @@ TEST_CASE_FIXTURE(FigureStage, "in every step and at rest one foot is on the gro
     }
 }
 
+TEST_CASE_FIXTURE(FigureStage, "the long skirt of who sits lies on the seat and falls before it") {
+    Dress(GenderType::Female, R"({"clothesDesignId":"shirt_night"})");
+    figure.pose = models::Sit(0);
+    const auto rows = figure.BoneRows(Mat4(1));
+    float deepest = 0, lowest = 1;
+    for (const auto& vertex : Parts()[models::Part::kTop]->vertices) {
+        const auto along = [&](int axis) {
+            const auto by = [&](int bone) {
+                return glm::dot(rows[vertex.bones[bone] * 3 + axis], glm::vec4(vertex.position, 1));
+            };
+            return glm::mix(by(1), by(0), static_cast<float>(vertex.weight) / 255);
+        };
+        lowest = std::min(lowest, along(1));
+        if (along(2) < .12f) deepest = std::max(deepest, models::kSeatHeight - along(1));
+    }
+    CHECK(deepest < .05f);
+    CHECK(lowest < .15f);
+}
+
 TEST_CASE_FIXTURE(FigureStage, "a person blinks every 2 to 5 seconds, and finishes the last blink when stopped") {
     const auto pauses = PausesIn(40);
     REQUIRE(pauses.size() > 6);

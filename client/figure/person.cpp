@@ -62,6 +62,7 @@ std::vector<engine::Figure::Bone> BonesOf(const Cuts& cuts) {
         bones[kShin + right] = {kThigh + right, {side * kLegX, kKneeHeight, 0}};
         bones[kFoot + right] = {kShin + right, {side * kLegX, kAnkleHeight, 0}};
     }
+    bones[kLap] = {kHips, {0, kHipHeight, 0}};
     for (const int back : {0, 1}) {
         bones[kSkirt + back] = {kHips, {0, kHipHeight, 0}};
         bones[kHem + back] = {kSkirt + back, {0, kKneeHeight, 0}};

@@ -45,15 +45,23 @@ Pose Draped(Pose pose) {
     auto& t = pose.turns;
     const auto [frontThigh, backThigh] = std::minmax(t[kThigh].x, t[kThigh + 1].x);
     const auto [frontShin, backShin] = std::minmax({t[kThigh].x + t[kShin].x, t[kThigh + 1].x + t[kShin + 1].x});
-    // It hangs loose: a leg takes it along only when it has come some way, and it sinks onto a lap.
+    // It hangs loose: a leg takes it along only when it has come some way, and it lies flat on raised thighs.
+    const auto raised = [](float thigh) { return glm::smoothstep(.7f, 1.5f, -thigh); };
     const auto slack = [](float turn) { return std::clamp(turn * .4f, -.36f, .36f); };
-    const float front = frontThigh - slack(frontThigh),
-                back = backThigh -
-                       std::abs(slack(backThigh)) * (backThigh > 0 ? 1 : glm::smoothstep(.5f, 1.2f, -backThigh));
+    const float frontRaised = raised(frontThigh), backRaised = raised(backThigh);
+    const float front = frontThigh - glm::mix(slack(frontThigh), -.11f, frontRaised),
+                back = backThigh - std::max(slack(backThigh), 0.f);
     t[kSkirt] = {front, 0, 0};
     t[kSkirt + 1] = {back, 0, 0};
+    t[kLap].x = (front + back) / 2;
     t[kHem].x = frontShin - slack(frontShin) - front;
     t[kHem + 1].x = backShin - slack(backShin) - back;
+    const auto flatten = [&](int bone, float share, float depth) { pose.squeeze[bone] = {.1f * share, depth * share}; };
+    flatten(kSkirt, frontRaised, .33f);
+    flatten(kSkirt + 1, backRaised, .5f);
+    flatten(kLap, (frontRaised + backRaised) / 2, .25f);
+    flatten(kHem, frontRaised, .3f);
+    flatten(kHem + 1, backRaised, .6f);
     return pose;
 }
 
@@ -182,7 +190,10 @@ Pose GetUp(float seconds, float share) {
 
 Pose Blend(const Pose& a, const Pose& b, float share) {
     Pose pose{.shift = glm::mix(a.shift, b.shift, share)};
-    for (std::size_t i = 0; i < pose.turns.size(); ++i) pose.turns[i] = glm::mix(a.turns[i], b.turns[i], share);
+    for (std::size_t i = 0; i < pose.turns.size(); ++i) {
+        pose.turns[i] = glm::mix(a.turns[i], b.turns[i], share);
+        pose.squeeze[i] = glm::mix(a.squeeze[i], b.squeeze[i], share);
+    }
     return pose;
 }
 

@@ -19,7 +19,8 @@ enum Bone : std::uint8_t {
     kFoot = kShin + 2,
     kSkirt = kFoot + 2,
     kHem = kSkirt + 2,
-    kBones = kHem + 2
+    kLap = kHem + 2,  // halfway between the skirt's front and back
+    kBones
 };
 
 inline constexpr float kShoulderHeight = 1.006f, kElbowHeight = .838f, kWristHeight = .68f;

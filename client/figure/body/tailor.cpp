@@ -18,11 +18,16 @@ const Curve kArmRadius{{.66f, .031f}, {.7f, .033f}, {.79f, .042f}, {.85f, .042f}
 Binding TrunkRig(Vec3 at) {
     if (at.y > 1.13f) return Joint(kHead, kChest, 1.2f, .06f, at.y);
     if (at.y > .66f) return Joint(kChest, kHips, .8f, .12f, at.y);
-    const float front = Ramp(-.07f, .07f, at.z);
+    // A corner follows two bones only. The lap is what front and back come to at the sides, so nothing tears there.
+    if (at.y > .59f) return Joint(kHips, kLap, .625f, .035f, at.y);
+    const float front = Ramp(-.07f, .07f, at.z), fromSide = std::abs(2 * front - 1);
     const int back = front < .5f;
-    if (at.y > .54f) return {kHips, kSkirt + back, 1 - Ramp(.66f, .54f, at.y) * (.6f + .4f * std::abs(2 * front - 1))};
-    // A corner follows two bones: before and behind they round the knee, at the sides they join front and back.
-    if (std::abs(2 * front - 1) > .9f) return Joint(kSkirt + back, kHem + back, kKneeHeight - .015f, .065f, at.y);
+    if (at.y > .5f) {
+        const float down = (.59f - at.y) / .09f;
+        return {kLap, kSkirt + back, 1 - down * (2 - down) * fromSide};
+    }
+    // Before and behind they round the knee, at the sides they join front and back.
+    if (fromSide > .9f) return Joint(kSkirt + back, kHem + back, kKneeHeight - .015f, .065f, at.y);
     const int bone = at.y > kKneeHeight ? kSkirt : kHem;
     return {bone, bone + 1, front};
 }
@@ -78,7 +83,9 @@ void Tailor::OnSleeves(const std::function<void()>& trim) {
         return 1 - .18f * Ramp(-.2f, -1, normal.x) * Ramp(.7f, .88f, at.y) * Ramp(1, .9f, at.y);
     };
     sculpt.Mirrored(trim);
-    sculpt.rig = TrunkRig;
+    sculpt.rig = [isShort = cut.hem > .55f](Vec3 at) {  // a jacket ends above the lap
+        return isShort && at.y < .66f ? Binding{kHips} : TrunkRig(at);
+    };
     sculpt.openness = UnderTheHead;
 }
 
@@ -125,7 +132,7 @@ void Tailor::AddTrunk() {
                 sculpt.Steps(bare(0) < 1 ? 24 : 12, bare(0) < 1 ? 3 : 2));
     const int columns = cut.folds > 0 ? sculpt.Steps(60, 8) : sculpt.Steps(36, 8), isLong = cut.hem < .5f;
     sculpt.Wrap(cut.cloth, trunk, cut.hem, cut.neckline, columns, sculpt.Steps(22 + 10 * isLong, 4 + 2 * isLong));
-    sculpt.Lid(cut.cloth, trunk, cut.hem, columns);
+    sculpt.Lid(cut.cloth.Times(1.4f), trunk, cut.hem, columns);  // seen between the knees of who sits
     if (sculpt.IsCoarse()) return;
     sculpt.Sheet(cut.cloth.Plain(.8f), columns, 1, [&](float u, float v) {  // from the neckline to the skin
         const float angle = 360 * u - 180, y = cut.neckline(std::abs(angle));
