@@ -221,6 +221,40 @@ TEST_CASE_FIXTURE(Studio, "light that follows the sun from picture to picture is
     CHECK((Picture() == followed));
 }
 
+TEST_CASE_FIXTURE(Studio, "no shadow stays where a tree is too far to be drawn, by day or in lamplight") {
+    constexpr float kReach = 640;
+    space.hasShadows = true;
+    const auto land = std::make_shared<GroundMesh>();
+    for (const glm::vec2 corner : {glm::vec2(-1, -1), {-1, 1}, {1, 1}, {1, -1}})
+        land->vertices.push_back({corner * 400.f, Paving::kMeadow, 0});
+    land->indices[0] = {0, 1, 2, 0, 2, 3};
+    land->radius = 600;
+    root.AddChild("land").Add<Ground>(land);
+    const auto crown = std::make_shared<Shape>();
+    crown->AddBox({0, 9, 0}, {6, 6, 6}, {1, 1}, Vec3(1));
+    const GroundMesh::Crowd trees{{{crown, kReach}}, {Instance(Mat4(1))}};
+    for (const float glow : {0.f, 1.f})
+        for (const float distance : {kReach - 300, kReach + 10}) {
+            CAPTURE(glow);
+            CAPTURE(distance);
+            space.light.glow = glow;
+            camera.fieldOfView = 6;
+            camera.Orbit({}, 0, 15, distance);
+            renderer->Settle(camera);
+            const Pixels empty = Picture();
+            Object& tree = root.AddChild("tree");
+            tree.Add<Crowd>(trees);
+            renderer->Settle(camera);
+            const Pixels planted = Picture();
+            int most = 0;
+            for (std::size_t i = 0; i < empty.size(); ++i) most = std::max(most, std::abs(empty[i] - planted[i]));
+            if (distance < kReach) CHECK(most > 30);
+            else CHECK(most <= 2);
+            tree.Destroy();
+            world.Step(.1);
+        }
+}
+
 TEST_CASE_FIXTURE(Studio, "a roof's parapet grows by itself") {
     Solid& house = AddHouse();
     camera.Orbit({0, 9, 0}, 0, 0, 15);
