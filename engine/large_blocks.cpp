@@ -12,11 +12,13 @@
 namespace {
 
 // Textures, meshes and the room for reading an answer go back to the system as they are freed, instead of leaving holes
-// in the heap: by itself the allocator would learn from the first large block that is freed to keep such blocks. No
-// frame needs blocks of that size anew. Before main, since each thread that began earlier would have a heap of its own.
+// in the heap: by itself the allocator would learn from the first large block that is freed to keep such blocks. Few
+// frames need blocks of that size anew. Before main, since each thread that began earlier would have a heap of its own.
 [[maybe_unused]] const bool keepsLargeBlocksApart = [] {
     mallopt(M_MMAP_THRESHOLD, 256 << 10);
-    mallopt(M_TRIM_THRESHOLD, 8 << 20);  // what each frame needs anew stays
+    // What a frame without a graphics chip needs anew stays at the heap's end: new pages have made frames late by 8 ms.
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);
+    mallopt(M_TOP_PAD, 16 << 20);
     mallopt(M_ARENA_MAX, 2);  // each keeps what its threads once needed, and with one they would wait for each other
     return true;
 }();
