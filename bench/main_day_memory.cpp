@@ -1,7 +1,7 @@
 // Plays a day of game time, drawn, and prints what memory the game holds after each hour. It must not grow after the
 // first ones.
 //     day_memory [HOURS] [options of ./play]
-// Each hour has a jump across the city, a ride, the big panels, and a trip to the board or the globe; the rest of it
+// Each hour has a jump across the city, a ride, the big panels, and trips to the board and the globe; the rest of it
 // passes quickly and undrawn.
 #include <malloc.h>
 
@@ -58,7 +58,7 @@ public:
         Do(kRide);  // the traffic of an hour has come by; after a jump it would still be elsewhere
         StandAt(start_.latitude + .02 * std::cos(angle), start_.longitude + .03 * std::sin(angle));
         for (const char* panel : kPanels) Do(std::string(panel) + "\nwait for the map");
-        Travel(number % 2 == 0);
+        for (const bool toGlobe : {false, true}) Travel(toGlobe);
         StandAt(start_.latitude, start_.longitude);  // so that all hours end with the same city
         while (GameTime() < end) Skip(1);
         interval_ = 1;
