@@ -13,11 +13,14 @@ struct Kind {
 };
 
 Kind Tree(TreeKind kind) {
-    return {{{MakeTree(kind, 3), 64}, {MakeTree(kind, 2), 112}, {MakeTree(kind, 1), 230}, {MakeTree(kind, 0), 640}}};
+    return {{{MakeTree(kind, 3), 64},
+             {MakeTree(kind, 2), 112},
+             {MakeTree(kind, 1), 230},
+             {MakeTree(kind, 0), GroundMesh::Crowd::kTreeReach}}};
 }
 
 Kind Car(Vec3 paint, CarKind kind = CarKind::kSaloon) {
-    return {{{MakeCar(paint, kind), 190}, {MakeCar(paint, kind, true), 420}}};
+    return {{{MakeCar(paint, kind), 190}, {MakeCar(paint, kind, true), GroundMesh::Crowd::kCarReach}}};
 }
 
 const Kind& KindOf(Prop prop) {
@@ -28,7 +31,7 @@ const Kind& KindOf(Prop prop) {
         Tree(TreeKind::kSlim),
         Tree(TreeKind::kBirch),
         Tree(TreeKind::kBlossom),
-        {{{MakeTree(TreeKind::kFir, 1), 640}}},
+        {{{MakeTree(TreeKind::kFir, 1), GroundMesh::Crowd::kTreeReach}}},
         Tree(TreeKind::kPine),
         {{{MakeBush(2), 50}, {MakeBush(1), 130}, {MakeBush(0), 320}}},
         {{{MakeFlowers(Rgb(0xf789a8)), 170}}, false},

@@ -222,7 +222,7 @@ TEST_CASE_FIXTURE(Studio, "light that follows the sun from picture to picture is
 }
 
 TEST_CASE_FIXTURE(Studio, "no shadow stays where a tree is too far to be drawn, by day or in lamplight") {
-    constexpr float kReach = 640;
+    constexpr float kReach = GroundMesh::Crowd::kTreeReach;
     space.hasShadows = true;
     const auto land = std::make_shared<GroundMesh>();
     for (const glm::vec2 corner : {glm::vec2(-1, -1), {-1, 1}, {1, 1}, {1, -1}})
