@@ -1,5 +1,5 @@
 // Plays a day of game time, drawn, and prints what memory the game holds after each hour. It must not grow after the
-// first ones.
+// first.
 //     day_memory [HOURS] [options of ./play]
 // Each hour has a jump across the city, a ride, the big panels, and trips to the board and the globe; the rest of it
 // passes quickly and undrawn.
@@ -130,8 +130,8 @@ int main(int count, char** words) try {
     for (int hour = 1; hour <= hours; ++hour) {
         day.PassHour(hour);
         std::cout << "after hour " << hour << ": " << Megabytes("VmRSS") << " MB, at most " << Megabytes("VmHWM")
-                  << " MB; in use " << static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6
-                  << std::endl;
+                  << " MB; in use on the heap "
+                  << static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20) << std::endl;
     }
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

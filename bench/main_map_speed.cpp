@@ -177,6 +177,12 @@ int main(int count, char** words) try {
     MeasureStart(game, start);
     player.Wait(3);  // the position is followed from then on
     LifeAround life;
+    Frames filling{game};
+    for (int i = 0; i < 60; ++i) {
+        life.Step();
+        filling.Step();
+    }
+    Print("filling_ms", filling, "a frame while all that fills the streets appears at once");
     if (isWanted("frames")) MeasureFrames(game, life);
     if (isWanted("panels")) MeasurePanels(game);
     if (isWanted("moves")) MeasureMoves(game);
