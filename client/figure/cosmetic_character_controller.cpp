@@ -2,6 +2,7 @@
 
 #include "client/figure/blinking.h"
 #include "client/figure/looks.h"
+#include "client/frame/colour_tables.h"
 #include "client/net/data_controller.h"
 #include "model/others/shared_user.h"
 
@@ -19,13 +20,13 @@ struct WornKind {
     Text UserLookConfig::* field;
     Figure::Dye dye;
     const char *malePlain, *femalePlain;  // the cuts that stand in for what cannot be loaded
-    std::uint32_t plainColour;
+    std::optional<Vec3> plainColour;      // hair keeps the colour that was tried last
 };
-constexpr WornKind kWornKinds[] = {
-    {CosmeticType::HairStyle, &UserLookConfig::hairDesignId, Figure::kHair, "short", "bob", 0},
-    {CosmeticType::Shirt, &UserLookConfig::clothesDesignId, Figure::kTop, "tee", "blouse", 0x2F8FE0},
-    {CosmeticType::Pant, &UserLookConfig::pantsDesignId, Figure::kBottom, "jeans", "jeans", 0x2B3A5C},
-    {CosmeticType::Shoes, &UserLookConfig::shoesDesignId, Figure::kShoes, "sneakers", "sneakers", 0xF2F2F2}};
+const WornKind kWornKinds[] = {
+    {CosmeticType::HairStyle, &UserLookConfig::hairDesignId, Figure::kHair, "short", "bob", {}},
+    {CosmeticType::Shirt, &UserLookConfig::clothesDesignId, Figure::kTop, "tee", "blouse", Rgb(0x2F8FE0)},
+    {CosmeticType::Pant, &UserLookConfig::pantsDesignId, Figure::kBottom, "jeans", "jeans", Rgb(0x2B3A5C)},
+    {CosmeticType::Shoes, &UserLookConfig::shoesDesignId, Figure::kShoes, "sneakers", "sneakers", Rgb(0xF2F2F2)}};
 
 const WornKind* KindOf(CosmeticType type) {
     const auto* kind = std::ranges::find(kWornKinds, type, &WornKind::type);
@@ -72,6 +73,7 @@ const RuleContext* Context() {
 
 // Of an asset's description, such as "hair bob".
 std::string CutOf(const Asset& asset) { return asset.content.substr(asset.content.find(' ') + 1); }
+Vec3 ColourIn(std::string_view description) { return Rgb(ZVColor::ColorFromHexString(description).rgba >> 8); }
 
 }  // namespace
 
@@ -91,7 +93,7 @@ CosmeticCharacterController& CosmeticCharacterController::AddModel(Object& paren
 void CosmeticCharacterController::InitCharacter(GenderType genderType, Look userLookConfig, bool isUseLod) {
     if (isInitialled) return;
     _genderType = genderType == GenderType::Female ? GenderType::Female : GenderType::Male;
-    outfit_->hasCoarseLevels = isUseLod;
+    outfit_->hasCoarseLevels = isUseLod || !userLookConfig;
     WearLook(std::move(userLookConfig));
     isInitialled = true;
     if (Context() && !std::exchange(isPreloaded, true)) PreloadCharacterAssets();
@@ -100,22 +102,24 @@ void CosmeticCharacterController::InitCharacter(GenderType genderType, Look user
 void CosmeticCharacterController::UpdateCharacterOutlook(const ZVSharedUserData& sharedUserData, bool isUseLod) {
     isMainSceneCharacter = true;
     if (!isInitialled) return InitCharacter(sharedUserData.genderType, sharedUserData.GetUserLookConfig(), isUseLod);
-    _genderType = sharedUserData.genderType == GenderType::Female ? GenderType::Female : GenderType::Male;
+    // Of an unknown gender there is nothing that tells of another body, but it is made up.
+    if (sharedUserData.genderType != GenderType::Unknown) _genderType = sharedUserData.genderType;
     outfit_->hasCoarseLevels = isUseLod;
-    WearLook(sharedUserData.GetUserLookConfig());
+    Wear(sharedUserData.GetUserLookConfig(), sharedUserData.genderType == GenderType::Male);
 }
 
-void CosmeticCharacterController::WearLook(Look look) {
+void CosmeticCharacterController::WearLook(Look look) { Wear(std::move(look), _genderType == GenderType::Male); }
+
+void CosmeticCharacterController::Wear(Look look, bool hasBeard) {
     _userLookConfig = std::move(look);
     if (_userLookConfig) isMainSceneCharacter = true;
     figure_->face = {.lashes = _genderType == GenderType::Female ? 1.f : 0.f};
     if (loadingBeard_) loadingBeard_->Invalidate();
     beard_.clear();
-    for (const WornKind& kind : kWornKinds) _currentOutfit[kind.type].cut.clear();  // so that all four change together
-    SetupCharacterOutlook(*(_userLookConfig ? _userLookConfig : std::make_shared<UserLookConfig>()));
+    SetupCharacterOutlook(*(_userLookConfig ? _userLookConfig : std::make_shared<UserLookConfig>()), hasBeard);
 }
 
-void CosmeticCharacterController::SetupCharacterOutlook(const UserLookConfig& look) {
+void CosmeticCharacterController::SetupCharacterOutlook(const UserLookConfig& look, bool hasBeard) {
     ChangeSkinColor(SkinOf(look));
     SetupBlendShape(look);
     const RuleContext* context = Context();
@@ -124,7 +128,8 @@ void CosmeticCharacterController::SetupCharacterOutlook(const UserLookConfig& lo
         return;
     }
     const auto& designs = context->GetDesigns().cosmetics;
-    const auto usualPaints = Design::GetDefaultSubCosmeticDesigns(*context, _genderType);
+    const auto usualPaints =
+        Design::GetDefaultSubCosmeticDesigns(*context, hasBeard ? GenderType::Male : GenderType::Female);
     for (const auto& [type, field, tag] : kPaints) {
         if (!usualPaints.contains(type)) continue;  // it is for the other gender
         auto design = designs.FindById(look.*field);
@@ -148,31 +153,44 @@ void CosmeticCharacterController::PreloadCharacterAssets() const {
 // ---- Worn parts
 
 void CosmeticCharacterController::ChangeCosmeticStyle(const Design& design) {
-    if (KindOf(design.cosmeticType)) LoadCosmeticPrefab(design.cosmeticType, &design);
+    if (!KindOf(design.cosmeticType)) return;
+    outfit_->hasCoarseLevels = true;
+    LoadCosmeticPrefab(design.cosmeticType, &design);
 }
 
 void CosmeticCharacterController::LoadCosmeticPrefab(CosmeticType type, const Design* design) {
     AssetHandler& loading = _currentOutfit[type].loading;
     if (loading) loading->Invalidate();
     if (!design || !Context()) return CosmeticPrefabLoadFailHandler(type);
-    const auto colour = ColourOf(design->defaultColor.str());
+    const auto cloth = design->MaterialAssetDesign(*Context());
     loading = std::make_shared<AssetHandler::element_type>(
-        GetObject(), [this, type, colour](AssetRef model, std::string, bool success, int) {
-            success ? LinkCosmeticG0ToBody(type, CutOf(*model), colour) : CosmeticPrefabLoadFailHandler(type);
+        GetObject(), [this, type, cloth](AssetRef model, std::string, bool success, int) {
+            if (!success) return CosmeticPrefabLoadFailHandler(type);
+            type == CosmeticType::HairStyle ? LinkCosmeticG0ToBody(type, CutOf(*model), {})
+                                            : LoadCloth(type, CutOf(*model), cloth);
         });
     AssetBundlerLoader::Instance()->LoadAsset(design->ModelAssetDesign(*Context()), loading);
 }
 
+// The part is worn when its cloth has come, too. It stays white only if there is none.
+void CosmeticCharacterController::LoadCloth(CosmeticType type, std::string cut, Ref<const ZVAssetDesign> cloth) {
+    const auto loading = std::make_shared<AssetHandler::element_type>(
+        GetObject(), [this, type, cut](AssetRef material, std::string, bool success, int) {
+            LinkCosmeticG0ToBody(type, cut, success ? ColourIn(material->content) : Vec3(1));
+        });
+    _currentOutfit[type].loading = loading;
+    AssetBundlerLoader::Instance()->LoadAsset(std::move(cloth), loading);
+}
+
 void CosmeticCharacterController::CosmeticPrefabLoadFailHandler(CosmeticType type) {
     const WornKind& kind = *KindOf(type);
-    LinkCosmeticG0ToBody(type, _genderType == GenderType::Female ? kind.femalePlain : kind.malePlain,
-                         Rgb(kind.plainColour));
+    LinkCosmeticG0ToBody(type, _genderType == GenderType::Female ? kind.femalePlain : kind.malePlain, kind.plainColour);
 }
 
 void CosmeticCharacterController::LinkCosmeticG0ToBody(CosmeticType type, std::string cut, std::optional<Vec3> colour) {
     Part& part = _currentOutfit[type];
     part.cut = std::move(cut);
-    part.colour = type == CosmeticType::HairStyle ? std::nullopt : colour;  // hair keeps the colour tried last
+    part.colour = colour;
     part.isNew = true;
     UpdateOutfit();
 }
@@ -255,7 +273,9 @@ void CosmeticCharacterController::LoadCosmeticTexture(const Design& design) {
     if (loading) loading->Invalidate();
     loading = WhenLoaded(GetObject(), [=, this, colour = ColourOf(design.defaultColor.str())](const Asset& texture) {
         if (isBeard) SetBeard(CutOf(texture));
-        if (isEyes && colour) figure_->face.iris = *colour;
+        if (!isEyes) return;
+        if (colour) figure_->face.iris = *colour;
+        figure_->face.roundPupil = ColourIn(CutOf(texture)) * 2.f;
     });
     AssetBundlerLoader::Instance()->LoadAsset(design.MaterialAssetDesign(*Context()), loading);
 }

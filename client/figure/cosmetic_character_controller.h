@@ -75,11 +75,13 @@ private:
         bool isNew = false;  // has arrived, and is not worn yet
     };
 
-    void SetupCharacterOutlook(const game::UserLookConfig& look);
+    void Wear(Look look, bool hasBeard);  // else it is made up
+    void SetupCharacterOutlook(const game::UserLookConfig& look, bool hasBeard);
     void SetupBlendShape(const game::UserLookConfig& look);
     void ApplyBlendShapes();
     void PreloadCharacterAssets() const;
     void LoadCosmeticPrefab(game::CosmeticType type, const Design* design);
+    void LoadCloth(game::CosmeticType type, std::string cut, game::Ref<const game::ZVAssetDesign> cloth);
     void LinkCosmeticG0ToBody(game::CosmeticType type, std::string cut, std::optional<engine::Vec3> colour);
     void CosmeticPrefabLoadFailHandler(game::CosmeticType type);
     void LoadCosmeticTexture(const Design& design);

@@ -7,6 +7,7 @@
 #include "client/net/sample_data.h"
 #include "client/testing/client_stage.h"
 #include "engine/busy.h"
+#include "model/others/shared_user.h"
 
 using namespace client;
 using namespace engine;
@@ -117,6 +118,31 @@ TEST_CASE_FIXTURE(FigureStage,
     person.ResetCharacterFromGraduation();
     Settle();
     CHECK(Parts() == before);
+}
+
+TEST_CASE_FIXTURE(FigureStage, "cloth and eyes look as their assets say, and cloth that is lost is white") {
+    Dress(GenderType::Female, R"({"clothesDesignId":"shirt_gold","eyesDesignId":"eyecolor_blue"})");
+    CHECK(figure.colours[Figure::kTop] == Rgb(0xE8B923));
+    CHECK(figure.face.roundPupil.r > figure.face.roundPupil.b);
+    const auto bare = base::Clone(Design("shirt_gold"));
+    bare->materialAssetDesignId = "lost";
+    person.ChangeCosmeticStyle(*bare);
+    Settle();
+    CHECK(figure.colours[Figure::kTop] == Vec3(1));
+}
+
+TEST_CASE_FIXTURE(FigureStage, "others of an unknown gender are made up, and keep their body") {
+    Dress(GenderType::Male);
+    ZVSharedUserData other;
+    other.userLookString = R"({"lipColor":"lipstick_red","beardDesignId":"beardstyle_full"})";
+    for (const auto& [gender, hasLipstick] : {std::pair(GenderType::Unknown, true), {GenderType::Male, false}}) {
+        other.genderType = gender;
+        person.UpdateCharacterOutlook(other, true);
+        Settle();
+        CHECK((figure.face.lips.a > 0) == hasLipstick);
+        CHECK(person.Cuts().beard.empty() == hasLipstick);
+        CHECK_FALSE(person.Cuts().isWoman);
+    }
 }
 
 TEST_CASE_FIXTURE(FigureStage, "each slider shows in the same frame, and 0.5 is the neutral face again") {

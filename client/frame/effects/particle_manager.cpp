@@ -52,7 +52,7 @@ std::vector<ParticlePoolItem> ParticleManager::DefaultPoolingItems() {
         {"Effect/CollectCoinImpact", 4, ParticleType::CollectCoinImpact, 5, true},
         {"Effect/ScaffoldingHighlight", 4, ParticleType::ScaffoldingHighlight, 5},
         {"Effect/BuildingCoinCollect", 4, ParticleType::BuildingCoinCollect, 3},
-        {"Effect/BubbleDollarSign", 8, ParticleType::BubbleDollarSign, 0},
+        {"Effect/BubbleDollarSign", 8, ParticleType::BubbleDollarSign, 0, true},
         {"Effect/DropletParticleTrail", 4, ParticleType::DropletParticleTrail, 2},
         {"Effect/RoadHighlight", 1, ParticleType::RoadHighlight, 0},
         {"Effect/Dust", 4, ParticleType::Dust, 4},

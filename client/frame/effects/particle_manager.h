@@ -22,7 +22,7 @@ enum class ParticleType {
     CollectCoinImpact = 1,        // interface: coins jump out of an icon
     ScaffoldingHighlight = 2,
     BuildingCoinCollect = 3,
-    BubbleDollarSign = 4,  // goes on until it is returned, as does the road's
+    BubbleDollarSign = 4,  // interface: goes on until it is returned, as does the road's
     DropletParticleTrail = 5,
     RoadHighlight = 6,
     Dust = 7,

@@ -210,9 +210,7 @@ void ZVPlaceComponent::ShowFireworkEffect(Vec3 target) {
 }
 
 void ZVPlaceComponent::ShowScaffoldingEffect() {
-    place_->EachPiece([](ZVPlaceComponent& piece) {
-        if (!piece.GetObject().Find<ScaffoldingController>()) piece.GetObject().Add<ScaffoldingController>();
-    });
+    if (!GetObject().Find<ScaffoldingController>()) GetObject().Add<ScaffoldingController>();
     ShowScaffoldingEffectBorder();
 }
 

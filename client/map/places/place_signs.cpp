@@ -90,7 +90,6 @@ bool ZVPlaceComponent::ShowsOwnSign() const {
 void ZVPlaceComponent::AssignOwnedSigns() {
     if (OwnRooms().empty()) return CheckRemoveOnwedSign();
     if (!ShowsOwnSign()) PutOnOwnedSign();
-    UpdateCollectableSign();
     MarkOwn(*place_, true);
     Shine(*place_, false);
 }
@@ -110,7 +109,7 @@ void ZVPlaceComponent::SwitchCoinAndOwnerSign(int64_t rent) {
 
 void ZVPlaceComponent::UpdateCollectableSign() {
     // Until the server has answered a collection, the store still holds the rent that was taken.
-    if (!ShowsOwnSign() || place_->_rentCollected) return;
+    if (!ShowsOwnSign() || place_->isCollecting || std::exchange(place_->_rentCollected, false)) return;
     if (const auto rent = TotalRent(OwnRooms()); rent && rent->Cash() > kRentWorthASign)
         SwitchCoinAndOwnerSign(rent->Cash());
     else PutOnOwnedSign();
@@ -134,8 +133,8 @@ void ZVPlaceComponent::CollectRent() {
 }
 
 void ZVPlaceComponent::CollectRentalForBuilding() {
-    place_->_rentCollected = true;
-    const auto answered = [place = place_](std::string, bool, int) { place->_rentCollected = false; };
+    place_->isCollecting = place_->_rentCollected = true;
+    const auto answered = [place = place_](std::string, bool, int) { place->isCollecting = false; };
     APIController::Instance()->CollectRental(PlaceId, {*places_, answered});
     TellGuides();
 }

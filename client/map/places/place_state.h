@@ -38,7 +38,8 @@ struct PlaceState {
     engine::Handle<engine::Object> _specialLogo;
 
     std::shared_ptr<FloatingSign> floatingSign;  // one at most
-    bool _rentCollected = false;                 // and the server has not answered yet
+    bool isCollecting = false;                   // rent; the server has not answered yet
+    bool _rentCollected = false;                 // the next look for rent is left out
     bool _focused = false;
 
     // Null once the place has left the map.

@@ -118,6 +118,7 @@ TEST_SUITE("signs") {
         Own(own);
         Own(paying, 1h);
         Settle();
+        for (Piece* piece : {&own, &paying}) piece->UpdateCollectableSign();
         CHECK(SignOf(cheap) == Kind::PurchaseAble);
         CHECK(SignOf(dear) == std::nullopt);
         CHECK(SignOf(full) == Kind::OwnerFace);
@@ -226,6 +227,7 @@ TEST_SUITE("signs") {
         Own(rent, 1h);
         Own(own);
         Own(covered);
+        rent.UpdateCollectableSign();
         layer.coveringUI = {Make(R"(<Object top="0" width="100" height="290"/>)")};
         Settle();
         focused.SetFocus(true);
@@ -254,7 +256,12 @@ TEST_SUITE("signs") {
         FakeServer server;
         Piece& piece = Build("p1", {0, -20});
         Own(piece, 1h);
-        Settle();
+        const auto signAfterLook = [&] {
+            piece.UpdateCollectableSign();
+            Wait(1);
+            return SignOf(piece);
+        };
+        CHECK(signAfterLook() == Kind::RentalCollectable);
         Drag(MiddleOfSign(piece), {10, 0}, 2);
         Wait(1);
         CHECK(server.Count(api::collectRental) == 0);
@@ -263,16 +270,17 @@ TEST_SUITE("signs") {
             const Vec2 at = MiddleOfSign(piece);
             Tap(at);
             Tap(at);
-            Wait(11);
+            Wait(1);
             CHECK(server.Count(api::collectRental) == 1);
-            CHECK(SignOf(piece) == Kind::UserOwned);
+            for (int i = 0; i < 3; ++i) CHECK(signAfterLook() == Kind::UserOwned);
         }
         SUBCASE("the store still holds the rent afterwards") {
             server.Accept(api::collectRental);
             Drag(MiddleOfSign(piece), {9, 0}, 2);
-            Wait(5);
+            Wait(1);
             CHECK(server.Count(api::collectRental) == 1);
-            CHECK(SignOf(piece) == Kind::RentalCollectable);
+            CHECK(signAfterLook() == Kind::UserOwned);
+            CHECK(signAfterLook() == Kind::RentalCollectable);
         }
     }
 
@@ -413,16 +421,19 @@ TEST_SUITE("looks") {
         for (const char* nonsense : {"", "glass", "#12345", "#12345G"}) CHECK_FALSE(ParseMaterial(nonsense));
     }
 
-    TEST_CASE_FIXTURE(Yard, "scaffolding rises, stands and is gone after 9.5 seconds, however often it is asked for") {
+    TEST_CASE_FIXTURE(Yard, "scaffolding rises around all pieces, stands, and is gone after 9.5 seconds") {
         Piece& piece = Build("p1", {0, 0});
+        Build("p1", {20, 0}, {10, 30, 6});
+        const auto plane = [&](const char* name) { return piece.GetObject().FindByName(name); };
         piece.ShowScaffoldingEffect();
         Wait(2);
-        CHECK(piece.GetObject().FindByName("scaffolding")->position.y == 0);
+        CHECK(plane("Right")->position.x - plane("Left")->position.x > 31);
+        for (const char* name : {"Front", "Left", "Back", "Right"}) CHECK(plane(name)->position.y == 0);
         piece.ShowScaffoldingEffect();
         Wait(7.3);
-        CHECK(piece.GetObject().FindByName("scaffolding")->position.y < -piece.Bounds().high.y);
+        CHECK(plane("Front")->position.y < -30);
         Wait(.5);
-        CHECK((!piece.GetObject().Find<ScaffoldingController>() && !piece.GetObject().FindByName("scaffolding")));
+        CHECK((!piece.GetObject().Find<ScaffoldingController>() && !plane("Front")));
     }
 
     TEST_CASE("an entrance takes the nearest wall that faces the street and is long enough") {

@@ -291,7 +291,7 @@ void SignLayer::Move(const View& view, const Frame& frame) {
         const Vec3 tip = view(floating->point + Vec3(0, floating->Bob(frame.now), 0));
         if (tip.z > 0 && floating->Advance(Vec2{tip.x, tip.y} + floating->aside, ZoomOf(sign.type, tip.z), frame.delta))
             return false;
-        floating->GetObject().Destroy();
+        floating->Leave();
         return true;
     });
 }

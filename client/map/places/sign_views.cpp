@@ -4,6 +4,7 @@
 
 #include "client/cells/portrait.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/effects/particle_manager.h"
 #include "client/frame/text/formatting.h"
 #include "client/map/markers/special_symbols.h"
 #include "client/map/places/building_event_handler.h"
@@ -131,9 +132,23 @@ FloatingSignController& FloatingSignController::Make(Object& parent, std::shared
         if (ZVPlaceComponent* piece = sign->place ? sign->place->First() : nullptr) piece->SignCliked();
     });
     floating.phase_ = sign->place ? Chance(HashOf(sign->place->id)) : 0;
+    if (sign->type == FloatingSignType::RentalCollectable) floating.AddDollarEffectToSign();
     sign->view = floating;
     floating.sign = std::move(sign);
     return floating;
+}
+
+void FloatingSignController::AddDollarEffectToSign() {
+    Object& symbol = container->GetObject();
+    _lastCollectEffect = ParticleManager::Instance()->CreateParticleEffectType(ParticleType::BubbleDollarSign, symbol,
+                                                                               {}, Vec3(1), true, false);
+    if (_lastCollectEffect) _lastCollectEffect->SetParent(symbol, 0);  // they come from behind it
+}
+
+void FloatingSignController::Leave() {
+    if (const auto effects = ParticleManager::Instance())
+        effects->ManuallyRecycleParticle(_lastCollectEffect, ParticleType::BubbleDollarSign);
+    GetObject().Destroy();
 }
 
 bool FloatingSignController::DetermineVisiablility() const {

@@ -98,10 +98,14 @@ public:
     void ResetFloatingTarget();  // looks for it again
     bool Pause() const { return container && container->Pause(); }
     float Bob(double now) const;  // metres
-    // False when it has faded away.
+    // False when it has faded away, and can Leave.
     bool Advance(engine::Vec2 position, float zoom, double seconds);
+    void Leave();
 
 private:
+    void AddDollarEffectToSign();
+
+    engine::Handle<engine::Object> _lastCollectEffect;
     float presence_ = 0;  // 0 to 1
     float phase_ = 0;
 };
