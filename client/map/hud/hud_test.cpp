@@ -133,6 +133,12 @@ TEST_CASE_FIXTURE(HudStage, "a panel is set up once; a wrong name or class is re
     CHECK(AlertText() == "");
     CHECK(setUps == 1);
 
+    hud.OpenMenuPanel("Paper");
+    hud.OpenMenuPanel("SellItemMenuPanel", count);
+    CHECK(TopPanel() == "SellItemMenuPanel");
+    CHECK(setUps == 2);
+    for (int i = 0; i < 2; ++i) MenuPanelController::GoBack();
+
     for (const auto& [id, item] : {std::pair{"gem", "gem"}, {"long gone", "none"}}) {
         MenuPanelController::GoBack();
         OpenSellItemPanel(id);

@@ -222,8 +222,10 @@ bool MainSceneUIController::ShouldShowTipNotification() const {
 
 MenuPanelContainer* MainSceneUIController::GetMenuPanelContainer() { return menuPanelContainer_.Get(); }
 
+// Buttons that stay in sight above their own panel open no second one. One that lies below others is opened anew.
 void MainSceneUIController::OpenMenuPanel(const std::string& templateName, PanelAction action) {
-    if (HierarchyController::HierarchyContainsKey(templateName + " copy")) return;  // it is open already
+    const MenuPanel* top = MenuPanelController::GetVisibleMenuPanel();
+    if (top && top->GetObject().name == templateName + " copy") return;
     UIControllerInterface::OpenMenuPanel(templateName, std::move(action));
 }
 
