@@ -1,5 +1,7 @@
 #include "client/frame/widgets/buttons.h"
 
+#include <algorithm>
+
 #include "engine/world.h"
 
 using namespace engine;
@@ -7,8 +9,8 @@ using namespace engine;
 namespace client {
 
 void EventButtonHandler::Bind(Binder& binder) {
-    BIND(binder, onButtonStateNormal, onButtonStatePressed, onButtonStateDisabled, onButtonInteractableEnabled,
-         onButtonInteractableDisabled);
+    BIND(binder, onButtonStateNormal, onButtonStatePressed, onButtonStateDisabled, onButtonStateSelected,
+         onButtonInteractableEnabled, onButtonInteractableDisabled);
 }
 
 void EventButton::SetInteractable(bool interactable) {
@@ -16,11 +18,22 @@ void EventButton::SetInteractable(bool interactable) {
     Button::SetInteractable(interactable);
 }
 
+// What is pressed next, be it the map, takes the selection over.
+void EventButton::OnUpdate(const Frame& frame) {
+    const auto begins = [](const Touch& touch) { return touch.phase == Touch::Phase::Began; };
+    if (std::exchange(wasPressedNow_, false) || !isSelected_ || !std::ranges::any_of(frame.input.touches, begins))
+        return;
+    isSelected_ = false;
+    if (!isPressed_ && GetRect().interactable) StateChanged(State::Normal);
+}
+
 void EventButton::StateChanged(State state) {
+    isPressed_ = state == State::Pressed;
+    if (isPressed_) isSelected_ = wasPressedNow_ = true;
     auto* handler = GetObject().Find<EventButtonHandler>();
     if (!handler) return;
     switch (state) {
-        case State::Normal: return handler->ButtonStateNormal();
+        case State::Normal: return isSelected_ ? handler->ButtonStateSelected() : handler->ButtonStateNormal();
         case State::Pressed: return handler->ButtonStatePressed();
         case State::Disabled: return handler->ButtonStateDisabled();
     }

@@ -2,7 +2,7 @@
 //
 //     <MultiGraphicButton kind="plain" clicked="Open"><Image .../><Label .../></MultiGraphicButton>
 //     <EventButton text="Hold"><EventButtonHandler onButtonStatePressed="Charge"
-//     onButtonStateNormal="Fire"/></EventButton>
+//     onButtonStateSelected="Fire"/></EventButton>
 #pragma once
 
 #include "engine/tween.h"
@@ -10,14 +10,16 @@
 
 namespace client {
 
+// Selected: it has been released, and nothing else has been pressed since.
 class EventButtonHandler : public engine::Component {
 public:
-    engine::Signal onButtonStateNormal, onButtonStatePressed, onButtonStateDisabled;
+    engine::Signal onButtonStateNormal, onButtonStatePressed, onButtonStateDisabled, onButtonStateSelected;
     engine::Signal onButtonInteractableEnabled, onButtonInteractableDisabled;
 
     void ButtonStateNormal() { onButtonStateNormal.Raise(); }
     void ButtonStatePressed() { onButtonStatePressed.Raise(); }
     void ButtonStateDisabled() { onButtonStateDisabled.Raise(); }
+    void ButtonStateSelected() { onButtonStateSelected.Raise(); }
     void ButtonInteractableChanged(bool interactable) {
         (interactable ? onButtonInteractableEnabled : onButtonInteractableDisabled).Raise();
     }
@@ -28,9 +30,14 @@ public:
 class EventButton : public engine::Button {
 public:
     void SetInteractable(bool interactable) override;
+    void OnUpdate(const engine::Frame& frame) override;
 
 protected:
     void StateChanged(State state) override;
+
+private:
+    bool isSelected_ = false, isPressed_ = false;
+    bool wasPressedNow_ = false;  // in this frame
 };
 
 // What lies on the button sinks with its face, and fades while it is pressed or off.

@@ -220,11 +220,13 @@ TEST_CASE_FIXTURE(ClientStage, "buttons show their state on what they carry, and
     handler.onButtonStatePressed.Connect([&] { told += "pressed "; });
     handler.onButtonStateNormal.Connect([&] { told += "normal "; });
     handler.onButtonStateDisabled.Connect([&] { told += "disabled "; });
+    handler.onButtonStateSelected.Connect([&] { told += "selected "; });
     handler.onButtonInteractableDisabled.Connect([&] { told += "off "; });
     Tap("teller");
+    Tap("generic");
     Get<Button>("teller").SetInteractable(false);
     Tap("teller");
-    CHECK(told == "pressed normal off disabled ");
+    CHECK(told == "pressed selected normal off disabled ");
 
     auto& generic = Get<GenericButton>("generic");
     generic.SetClickAction([&] { generic.SetSupplementaryText("again"); });
