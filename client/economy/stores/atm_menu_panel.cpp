@@ -29,7 +29,10 @@ ZVUser::Reservation Reserve(ZVUser& player, PageMode mode, int64_t amount) {
     const auto time = Rules().UtcNow().time_since_epoch() % std::chrono::minutes(1);
     const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(time).count();
     const std::string key = Fill("ATM-{0}{1}", milliseconds / 1000, milliseconds % 1000);
-    return player.ReserveClientResource(move, key, ReleaseMode::OnAnyAPIState, true);
+    const auto held = player.ReserveClientResource(move, key, ReleaseMode::OnAnyAPIState, true);
+    // Who has never saved has no savings to show the move in. No answer would then give back the cash.
+    if (!held) player.ReleaseReservedClientResource(key);
+    return held;
 }
 
 void TellSuccess(PageMode mode) {

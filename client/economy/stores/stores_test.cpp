@@ -150,4 +150,9 @@ TEST_CASE_FIXTURE(StoreStage, "the bank shows a move at once, takes it back on a
     Frames(5);
     CHECK(std::pair(Player().Cash(), Player().Savings()) == std::pair<int64_t, int64_t>(1000, 1));
     CHECK(AlertsShown(*this).at(0).find("Successful") == std::string::npos);
+
+    Player().userItems.Edit().erase("savings");
+    deposit(400);
+    Frames(5);
+    CHECK(Player().Cash() == 1000);
 }
