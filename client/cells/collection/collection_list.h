@@ -15,8 +15,6 @@ using CollectionKind = ZVColor::CollectionTypeColor;
 
 bool IsCollected(CollectionKind kind, const game::Text& designId);
 std::size_t CollectedCount(CollectionKind kind);
-// Not for what is only there to be looked at.
-inline bool IsCollectable(const game::DesignRow& design) { return !design.HasDesignTag("touronly"); }
 
 class CollectionCell : public BaseScrollCellController,
                        public CellOf<game::Ref<const game::ZVItemDesign>>,
@@ -43,7 +41,7 @@ template <class Design, game::DesignTable<Design> game::Designs::* Table> class 
     : public TileScrollPanelController<game::Ref<const Design>> {
 public:
     std::vector<game::Ref<const Design>> GetData() override {
-        auto designs = (Rules().GetDesigns().*Table).FindAll(IsCollectable);
+        auto designs = (Rules().GetDesigns().*Table).FindAll([](const Design&) { return true; });
         std::ranges::sort(designs, {}, [](const auto& one) { return std::pair(one->rarityType, one->ModelId()); });
         return designs;
     }

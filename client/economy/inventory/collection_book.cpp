@@ -30,7 +30,7 @@ void CollectionTabPanelController::OnCreate() {
 
 std::string CollectionTabPanelController::GetCountNumByIndex(int index) {
     const game::Designs& designs = Rules().GetDesigns();
-    const std::size_t totals[] = {designs.items.AllDesigns().size(), designs.buildings.FindAll(IsCollectable).size(),
+    const std::size_t totals[] = {designs.items.AllDesigns().size(), designs.buildings.AllDesigns().size(),
                                   designs.tenants.AllDesigns().size(), designs.cosmetics.AllDesigns().size()};
     if (index < 0 || index >= std::ssize(totals)) return "--/--";
     return Fill("{0}/{1}", CollectedCount(static_cast<CollectionKind>(index)), totals[index]);
