@@ -83,8 +83,7 @@ void LevelUpPanelController::Cleanup() {
 }
 
 void GainItemUpPopupController::UpdateObject(const game::CostRewardItem& item) {
-    itemImage->SetPicture(PictureOf(item));
-    quantityLabel->SetText(std::to_string(item.count));
+    ApplyViewOn(*itemImage, item, quantityLabel);
 }
 
 }  // namespace client
