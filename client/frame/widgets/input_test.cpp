@@ -219,14 +219,17 @@ TEST_CASE_FIXTURE(ClientStage, "buttons show their state on what they carry, and
     auto& handler = Get<EventButtonHandler>("teller");
     handler.onButtonStatePressed.Connect([&] { told += "pressed "; });
     handler.onButtonStateNormal.Connect([&] { told += "normal "; });
+    handler.onButtonStateHighlighted.Connect([&] { told += "highlighted "; });
     handler.onButtonStateDisabled.Connect([&] { told += "disabled "; });
     handler.onButtonStateSelected.Connect([&] { told += "selected "; });
     handler.onButtonInteractableDisabled.Connect([&] { told += "off "; });
+    for (const Vec2 at : {MiddleOf("teller") * screen.Scale(), Vec2{-1, -1}})
+        Frames(1, {.hovers = true, .hoverX = at.x, .hoverY = at.y});
     Tap("teller");
     Tap("generic");
     Get<Button>("teller").SetInteractable(false);
     Tap("teller");
-    CHECK(told == "pressed selected normal off disabled ");
+    CHECK(told == "highlighted normal pressed selected normal off disabled ");
 
     auto& generic = Get<GenericButton>("generic");
     generic.SetClickAction([&] { generic.SetSupplementaryText("again"); });
