@@ -108,13 +108,13 @@ void MissionManager::TalkToNpcFromDropping(DroppingItemComponent& dropping) {
 void MissionManager::SelectChoiceFromNpc(const Choice& choice) {
     const std::string& target = choice->toMissionEventDesignId.str();
     if (target == FAKE_CANCEL || !currentMissionEventDesign) return MissionEnd();
+    missionResponse = nullptr;  // until the next answer, a tap does not bring the choices back
     if (target == FAKE_ACCEPT) {
         AcceptMissionTaskRequest request;
         request.missionEventDesignId = currentMissionEventDesign->missionEventDesignId;
         return Post(api::acceptMissionTask, std::move(request),
                     [](const auto& answer) { RememberTried(answer.triedDailyMissionDesignId); });
     }
-    missionResponse = nullptr;
     MakeMissionChoiceRequest request;
     request.selectedChoiceIndex = choice->index;
     Post(api::makeMissionDecision, std::move(request), [](const auto& answer) {

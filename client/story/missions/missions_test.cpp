@@ -90,6 +90,14 @@ TEST_CASE_FIXTURE(TalkStage, "what one can answer") {
     CHECK(server.Count(api::makeMissionDecision) == 0);
 }
 
+TEST_CASE_FIXTURE(TalkStage, "what has been accepted cannot be rejected before the server has answered") {
+    server.replies.erase(std::string(api::acceptMissionTask.path));
+    Talk(R"({"missionEventType":4,"description":"Would you?"})");
+    Answer("Accept");
+    TutorialPanelController::instance->OnClick({});
+    CHECK(Choices() == "");
+}
+
 TEST_CASE_FIXTURE(TalkStage, "a talk ends with a refusal, and an answer that comes late does not open it again") {
     server.Refuse(api::queryNpcMissionDetail, "There is nobody.");
     Talk("");
