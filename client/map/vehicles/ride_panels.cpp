@@ -160,10 +160,15 @@ void UberControlPanel::OnStart() {
     AddEventTrigger(*deliveryButton, PointerEvent::Release, [this](const Pointer&) { BrakeReleased(); });
 }
 
-void UberControlPanel::StartUberMissionEvents(UberController& vehicle) {
-    Begin(vehicle, true);
+void UberControlPanel::StartFare(UberController& vehicle) {
+    Begin(vehicle, false);
     ShowPressed(false);
     exitButton->GetObject().SetActive(true);
+}
+
+void UberControlPanel::StartUberMissionEvents(UberController& vehicle) {
+    StartFare(vehicle);
+    deliveryButton->SetActive(true);
     if (const auto hud = MainSceneUIController::instance)
         hud->CreateGuideMessage("Driving to pick up location!", 3, false);
 }

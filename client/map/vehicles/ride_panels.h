@@ -43,6 +43,7 @@ protected:
 class TaxiControlPanel : public RidePanel {
 public:
     void StartFare(DeliveryTruckController& vehicle);
+    void StartUberMissionEvents(DeliveryTruckController& vehicle) { Begin(vehicle, true); }  // no fare is counted
     void EndFare();
     void EndFareButtonPressed();
     void ReserveFare(int64_t fare);
@@ -63,6 +64,7 @@ private:
 class UberControlPanel : public RidePanel {
 public:
     void StartUberMissionEvents(UberController& vehicle);
+    void StartFare(UberController& vehicle);  // the same without a word, and without the brake
     void EndUberMission() { GetObject().SetActive(false); }
     void ExitClicked();
     void BrakePressed();

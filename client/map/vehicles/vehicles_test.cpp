@@ -259,6 +259,20 @@ TEST_CASE("every ride job finds its way, in the city and in a town that is made 
     }
 }
 
+TEST_CASE("either panel can begin with the brake or without it") {
+    StreetStage stage;
+    UberController& uber = stage.StartJob();
+    const MainSceneUIController& hud = *MainSceneUIController::instance;
+    auto& job = *hud.uberControlPanel->Find<UberControlPanel>();
+    auto& taxi = *hud.taxiControlPanel->Find<TaxiControlPanel>();
+    CHECK(job.deliveryButton->IsActive());
+    job.StartFare(uber);
+    CHECK_FALSE(job.deliveryButton->IsActive());
+    taxi.StartUberMissionEvents(uber);
+    CHECK(taxi.deliveryButton->IsActive());
+    CHECK(stage.server.Count(api::getOnTaxi) == 0);
+}
+
 TEST_CASE("no ride is ambushed by itself; who does not react loses the load") {
     StreetStage stage;
     const Handle uber = stage.StartJob();
