@@ -48,10 +48,15 @@ std::vector<int32_t> TypesOf(MiniDravikStateMaster& master) {
 }  // namespace
 
 TEST_CASE_FIXTURE(BoardStage, "the board has twelve cells with empty corners, whatever rooms there are") {
+    int others = 3;
     SUBCASE("three each") {}
-    SUBCASE("too few and too many") {
-        match.firstDivisions = {};
+    SUBCASE("too many") {
+        for (auto* rooms : {&match.firstDivisions, &match.secondDivisions}) rooms->Edit().push_back(rooms->Get()[0]);
+    }
+    SUBCASE("an opponent with more") {
+        match.firstDivisions.Edit().pop_back();
         match.secondDivisions.Edit().push_back(match.secondDivisions.Get().front());
+        others = 4;
     }
     MiniDravikStateMaster master = Start();
     REQUIRE(master.allGrids.size() == 12);
@@ -60,7 +65,7 @@ TEST_CASE_FIXTURE(BoardStage, "the board has twelve cells with empty corners, wh
         if (i % 3 == 0) CHECK(master.allGrids[i]->type == MiniDravikBoardGrid::kEmpty);
     }
     const auto isOpponents = [](const auto& grid) { return grid->belongsToPlayerId == "opponent"; };
-    CHECK(std::ranges::count_if(master.allGrids, isOpponents) == 3);
+    CHECK(std::ranges::count_if(master.allGrids, isOpponents) == others);
     CHECK(master.firstPlayer->cash == master.secondPlayer->cash);
     CHECK(std::pair(master.firstPlayer->currentStep, master.secondPlayer->currentStep) == std::pair(0, 6));
 }

@@ -1,5 +1,7 @@
 #include "client/minigames/board/mini_dravik_state_master.h"
 
+#include <ranges>
+
 #include "design/config/default_config.h"
 #include "design/config/feature_settings.h"
 #include "design/config/player_defaults.h"
@@ -21,6 +23,7 @@ using Grid = MiniDravikBoardGrid;
 using Action = MiniDravikVisualAction;
 
 constexpr int32_t kCornersApart = 3, kEmptyBetween = 2;
+constexpr std::ptrdiff_t kRooms = 6;
 
 }  // namespace
 
@@ -62,9 +65,10 @@ void MiniDravikStateMaster::GameSetUp(Ref<ZVUser> firstUser, Ref<ZVUser> secondU
 
 void MiniDravikStateMaster::BoardInitiation() {
     allGrids.clear();
-    AddCells(firstPlayer);
-    AddCells(secondPlayer);
-    for (int i = 0; i < kEmptyBetween; ++i) allGrids.push_back(std::make_shared<Grid>());
+    // Who has more rooms takes the place that the other leaves.
+    AddCells(firstPlayer, std::max(kRooms / 2, kRooms - std::ssize(secondPlayer->divisions.Get())));
+    AddCells(secondPlayer, kRooms - std::ssize(allGrids));
+    while (std::ssize(allGrids) < kRooms + kEmptyBetween) allGrids.push_back(std::make_shared<Grid>());
     base::SeededRandom chance;  // the seed is for the dice
     base::ListExtensions::Shuffle(allGrids, chance);
     for (int32_t corner = 0; corner < kCells; corner += kCornersApart)
@@ -79,13 +83,11 @@ void MiniDravikStateMaster::BoardInitiation() {
     turns_ = 0;
 }
 
-// Empty ones stand for rooms that a player lacks: the board always has the same length.
-void MiniDravikStateMaster::AddCells(const Player& owner) {
-    for (int32_t i = 0; i < kRoomsEach; ++i) {
+void MiniDravikStateMaster::AddCells(const Player& owner, std::ptrdiff_t most) {
+    for (const auto& room : owner->divisions.Get() | std::views::take(most)) {
         const auto& grid = allGrids.emplace_back(std::make_shared<Grid>());
-        if (i >= std::ssize(owner->divisions.Get())) continue;
         grid->type = Grid::kProperty;
-        grid->division = owner->divisions.Get()[i];
+        grid->division = room;
         grid->belongsToPlayerId = owner->playerId;
         grid->ownerPlayer = owner;
     }

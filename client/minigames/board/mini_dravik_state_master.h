@@ -59,7 +59,7 @@ public:
     using GridRef = std::shared_ptr<MiniDravikBoardGrid>;
     using Rooms = game::List<game::ZVDivision>;
 
-    static constexpr int32_t kCells = 12, kRoomsEach = 3;
+    static constexpr int32_t kCells = 12;
     static constexpr int32_t kMostTurns = 40;  // some five minutes; then the richer one wins
 
     explicit MiniDravikStateMaster(const game::RuleContext& context) : context_(context) {}
@@ -86,7 +86,7 @@ public:
 
 private:
     void BoardInitiation();
-    void AddCells(const Player& owner);
+    void AddCells(const Player& owner, std::ptrdiff_t most);
     void Show(int32_t type, int64_t value, const Player& player, const GridRef& grid = nullptr);
     int32_t RollDice();
     const GridRef& GetGridFromIndexWithStep(int32_t index, int32_t step);
