@@ -172,9 +172,8 @@ void ContractMenuPanel::ShowOutcome(bool success) {
 }
 
 Routine ContractMenuPanel::Sign() {
-    signatureArea_->Reveal();
     dateText->SetText(Today());
-    co_await Seconds(kBeforeStamp);
+    if (signatureArea_->Reveal()) co_await Seconds(kBeforeStamp);  // no finger has written it
     stampAnimator->Trigger(Stamp);
     co_await Seconds(kAfterStamp);
     if (IsShown()) MenuPanelController::CloseAllMenuPanels();
