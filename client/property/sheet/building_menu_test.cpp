@@ -164,9 +164,12 @@ TEST_CASE("rooms and buttons follow the place's record; cards of rooms that do n
     news->soldRooms = FromJson<ZVPlace>(R"({"soldRooms": [{"floor": 3, "roomNumber": 1}, {"floor": 2, "roomNumber": 2},
         {"floor": 0, "roomNumber": 1}, {"floor": 99, "roomNumber": 1}, {"floor": 1, "roomNumber": -4}]})")
                           ->soldRooms;
+    news->floorCount = 4;
     stage.house.data.NewDataReceived(news);
     stage.Frames(30);
     CHECK(ShownPlan(sheet.GetObject()) == "f:ff m:fm f:tf");
+    sheet.UpdateBuildingProfile(news->googlePlaceId.str());  // as when the server has told of it
+    CHECK(ShownPlan(sheet.GetObject()) == "f:ff m:fm f:tf f:ff");
     CHECK_FALSE(stage.Sees("purchaseButton"));
 }
 
