@@ -25,9 +25,7 @@ std::string PlayersSuburb() {
     return (isRanked ? ranks->userRank->suburb : CurrentPlayer()->suburb).str();
 }
 
-// Not on top of what the player has just been told of the same failure.
 void ShowBusy() {
-    if (AlertController::Instance().IsAlertShown()) return;
     AlertController::ShowBasicAlert(Translate("Sorry"),
                                     Translate("Current selected place is busy at the moment. Please try again!"));
 }
@@ -82,7 +80,7 @@ void Self::ActivateBuildingImage() {
 // It also notices a purchase that is refused after its contract has closed.
 Routine Self::CheckLoadingImage() {
     for (;;) {
-        co_await Seconds(0.1);
+        co_await Seconds(2);
         if (!Data()) continue;
         ActivateBuildingImage();
         RefreshSoldState();

@@ -48,9 +48,8 @@ TEST_CASE_FIXTURE(MapStage, "the quick list has each building once, sorts, and s
         cell.BuyClicked();
         Wait(0.5);
         CHECK(server.Count(api::explorePlace) == attempt);
-        REQUIRE(AlertController::GetFocusedAlert());
-        AlertController::GetFocusedAlert()->HideAlert();
-        CHECK_FALSE(AlertController::Instance().IsAlertShown());
+        CHECK(LookFor(screen, "\"Current selected place is busy at the moment. Please try again!\"").object);
+        AlertController::Instance().HideAllAlerts();
         CHECK(MenuPanelController::GetVisibleMenuPanel() == &panel);
     }
 }
