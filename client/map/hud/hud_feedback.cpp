@@ -53,15 +53,6 @@ void MainSceneUIController::StartFlyingResourceAnimation(Vec3 start, const game:
     FlyReward(OnScreen(start), reward, effect);
 }
 
-void MainSceneUIController::AwaitReward(const game::CostRewardObject& reward) {
-    constexpr double kLongest = 60;
-    for (const auto& item : reward.allItems) {
-        const ResourceType type = ResourceTypeOf(item->itemDesignId);
-        if (type != ResourceType::None && resourcePanel_->CellOf(type))
-            resourcePanel_->CellOf(type)->AwaitGain(kLongest);
-    }
-}
-
 void MainSceneUIController::StartAppearResourceAnimation(const Rect& start, const std::string& sprite, int64_t value) {
     flyingResourceController_->StartAppearAnimation(start.WorldPosition(), value, sprite);
 }
@@ -99,7 +90,6 @@ void MainSceneUIController::FlyReward(Vec2 start, const game::CostRewardObject& 
 
 void MainSceneUIController::FlyResource(Vec2 start, const game::CostRewardItem& item, ResourceType type, bool effect) {
     ResourcePanelCell& cell = *resourcePanel_->CellOf(type);
-    cell.AwaitGain(kFlight);
     cell.Follow();  // it may have been hidden
     resourcePanel_->Peek(type, kFlight + kLinger);
     GetRect().Rebuild();

@@ -242,7 +242,7 @@ TEST_CASE_FIXTURE(HudStage, "the dock is back when everybody who has hidden it a
     CHECK(IsDockIn());
 }
 
-TEST_CASE_FIXTURE(HudStage, "money counts to its new amount, and a gain waits for its coins") {
+TEST_CASE_FIXTURE(HudStage, "money counts to its new amount at once, while the coins are still on their way") {
     house.SetCash(100);
     Wait(1);
     CHECK(Cash() == "100");
@@ -252,13 +252,11 @@ TEST_CASE_FIXTURE(HudStage, "money counts to its new amount, and a gain waits fo
     game::CostRewardObject gain;
     gain.SetCount("cash", 800);
     hud.StartFlyingResourceAnimation(RectOf("dock"), gain);
-    Wait(2.4);
-    CHECK(Cash() == "100");
-    CHECK(Effects::Over(screen).Count() > 0);
-    Wait(0.3);
+    Wait(0.2);
     CHECK((std::stoi(Cash()) > 100 && std::stoi(Cash()) < 900));
-    Wait(0.5);
+    Wait(0.6);
     CHECK(Cash() == "900");
+    CHECK(Effects::Over(screen).Count() > 0);
 }
 
 TEST_CASE_FIXTURE(HudStage,

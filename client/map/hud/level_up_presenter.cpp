@@ -66,7 +66,6 @@ void LevelUpPresenter::OnLevelUpMessage(const Message& message) {
     const bool isNumber = engine::ParseText(message->argument.str(), level);
     const auto reward = LevelUpReward(message->rewardString.str());
     const Handle<MainSceneUIController> hud = MainSceneUIController::instance;
-    if (hud) hud->AwaitReward(*reward);
     // Questions come afterwards: they would cover the level.
     const auto afterwards = [hud, reward, level = isNumber ? level : 0] {
         if (!hud) return;

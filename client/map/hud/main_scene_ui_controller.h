@@ -120,8 +120,6 @@ public:
     void StartFlyingResourceAnimation(const engine::Rect& start, const game::CostRewardObject& reward,
                                       bool effect = true);
     void StartFlyingResourceAnimation(engine::Vec3 start, const game::CostRewardObject& reward, bool effect = true);
-    // For a reward that is shown elsewhere first: its counters wait until it flies.
-    void AwaitReward(const game::CostRewardObject& reward);
     void AddCollectEffect(engine::Object& object, ResourceType type, int64_t amount);  // a swarm that follows it
     void StartAppearResourceAnimation(const engine::Rect& start, const std::string& sprite, int64_t value);
     void GenerateFloatingGainitem(const game::CostRewardItem& item);  // these two over the player's head

@@ -48,8 +48,6 @@ void ResourcePanelCell::Follow() {
     if (!cachedValue) {
         resourceText_->format = [](int64_t amount) { return ToFormattedPriceString(amount); };
         resourceText_->Show(count);
-    } else if (count > *cachedValue && GetWorld().GetFrame().now < awaitsUntil_) {
-        return;
     } else {
         resourceText_->Count(count);
     }

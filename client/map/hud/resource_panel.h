@@ -22,8 +22,6 @@ public:
     engine::Image& ResourceIcon() const { return *resourceIcon_; }
     engine::Vec2 GetIconWorldPosition() const { return resourceIcon_->GetRect().WorldPosition(); }
     void PulseIcon();
-    // Coins are on their way: a gain is not counted before they are here.
-    void AwaitGain(double seconds) { awaitsUntil_ = GetWorld().GetFrame().now + seconds; }
 
     // Called by the panel each frame, since a cell with nothing to show is not active.
     void Follow();
@@ -37,7 +35,6 @@ private:
     engine::Handle<engine::Amount> resourceText_;
     engine::Handle<engine::Image> resourceIcon_;
     std::optional<int64_t> cachedValue;
-    double awaitsUntil_ = 0;
 };
 
 class ResourcePanel : public engine::Component {

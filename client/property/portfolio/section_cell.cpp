@@ -7,7 +7,6 @@
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
-#include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/hud/rent_totals.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
@@ -131,7 +130,6 @@ void Self::TenantRewardButtonPressed() {
         const auto* panel = cell ? cell->GetObject().FindInParents<MenuPanel>() : nullptr;
         if (!panel || !panel->IsShown() || !cell->GetObject().IsActiveInTree())
             return GiftBoxUIController::ShowThanks(giver.get(), entry->division.get(), *gift);
-        if (const auto hud = MainSceneUIController::instance) hud->AwaitReward(*gift);
         cell->giftBox->OpenBoxWithTenantAvatar(giver, entry->division, gift, kAlertDelay,
                                                &DataController::Instance()->GetObject());
     };
