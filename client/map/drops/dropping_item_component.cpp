@@ -142,6 +142,7 @@ void DroppingItemComponent::FindSpot() {
         for (float share = .25f; !free && share < 1; share += .25f)
             free = FindFreeSpot(Space::Of(GetObject()), glm::mix(position, droppings_.scene->player->position, share),
                                 taken);
+    if (!free) free = FindAnySpot(Space::Of(GetObject()), position, taken);
     spot_ = free ? Spot::Found : Spot::None;
     position = free.value_or(position);
 }

@@ -148,14 +148,16 @@ TEST_CASE_FIXTURE(DropStage, "drops lie apart, and neither in a building nor on 
             return feature && feature->data.kind != FeatureData::kSegment && feature->data.kind != FeatureData::kRegion;
         });
     };
-    // A lake, in whose middle there is no free spot.
+    // A lake, in whose middle there is no free ground: it floats.
     const Vec3 lake{0, 0, 200};
     const glm::vec2 middle = City().ToMap(City().ToScene(kStart) + lake);
     Object& water = City().GetObject().AddChild("lake");
     water.Add<MapFeature>(FeatureData{.kind = FeatureData::kAreaWater});
     const auto corner = [&](float x, float z) { return middle + glm::vec2(x, z) * 90.f; };
     water.Add<Flat>(Ring{corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, 0.f);
-    CHECK_FALSE(Send(Record("drowned", lake))->IsShown());
+    const auto afloat = Send(Record("afloat", lake));
+    CHECK((afloat->IsShown() && glm::distance(afloat->GetObject().position, City().ToScene(kStart) + lake) < 20));
+    water.Destroy();
 
     int thrownBadly = 0;
     for (std::uint32_t i = 0; i < 80; ++i) {
@@ -167,7 +169,7 @@ TEST_CASE_FIXTURE(DropStage, "drops lie apart, and neither in a building nor on 
     CHECK(thrownBadly > 15);
     std::vector<Vec3> spots;
     for (const auto& item : drops.allDroppingItems) {
-        if (!item->IsShown()) continue;
+        if (!item->IsShown() || item == afloat) continue;
         const Vec3 spot = item->GetObject().position;
         for (const Vec3 aside : {Vec3(0), Vec3(5, 0, 0), Vec3(-5, 0, 0), Vec3(0, 0, 5), Vec3(0, 0, -5)})
             CHECK_FALSE(isBad(spot + aside));

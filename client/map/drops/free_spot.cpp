@@ -16,6 +16,7 @@ namespace {
 // Metres.
 constexpr float kFromWater = 6, kFromBulky = 7.5f, kFromOthers = 15;
 constexpr float kFromWalls[] = {10, 6};  // in the open it is seen from further away; else a lane will do
+constexpr float kAtWorst = 2;            // from walls
 constexpr float kAround = kFarthestFreeSpot + kFromOthers;
 
 constexpr float kBulky = 10;  // cubic metres: trees and cars, but no lamps
@@ -43,22 +44,24 @@ public:
             if (glm::distance(ground->mesh->middle, middle) < ground->mesh->radius + kAround)
                 for (const GroundMesh::Crowd& crowd : ground->mesh->crowds) AddBulky(crowd);
         for (const Crowd* crowd : space.crowds) AddBulky(crowd->things);
-        for (const Vec3 point : taken) AddDisc(point - space.shift, kFromOthers);
+        for (const Vec3 point : taken) AddDisc(others_, point - space.shift, kFromOthers);
     }
 
     bool IsWayOpen(vec2 from, vec2 to) const {
         constexpr float kAside = 5;
-        return std::ranges::none_of(discs_,
+        return std::ranges::none_of(bulky_,
                                     [&](const Disc& disc) { return DistanceToEdge(disc.middle, from, to) < kAside; });
     }
 
     bool IsFree(vec2 point, float fromWalls) const {
-        const auto isOn = [&](const Disc& disc) { return glm::distance(disc.middle, point) < disc.radius; };
+        return IsBearable(point, fromWalls) && !IsOn(bulky_, point) && !IsWet(point);
+    }
+    bool IsBearable(vec2 point, float fromWalls) const {
         const auto isAt = [&](const Building& building) {
             return glm::distance(building.around.middle, point) < building.around.radius + fromWalls &&
                    Touches(*building.footprint, point, fromWalls);
         };
-        return std::ranges::none_of(buildings_, isAt) && std::ranges::none_of(discs_, isOn) && !IsWet(point);
+        return std::ranges::none_of(buildings_, isAt) && !IsOn(others_, point);
     }
 
 private:
@@ -70,6 +73,11 @@ private:
         Disc around;
         const Ring* footprint;
     };
+
+    static bool IsOn(const std::vector<Disc>& discs, vec2 point) {
+        return std::ranges::any_of(discs,
+                                   [&](const Disc& disc) { return glm::distance(disc.middle, point) < disc.radius; });
+    }
 
     // Plots count, too: a house may rise there at any time.
     void AddBuildings(const Space& space) {
@@ -93,11 +101,11 @@ private:
     void AddBulky(const GroundMesh::Crowd& crowd) {
         const Vec3 size = crowd.levels.front().shape->box.Size();
         if (size.x * size.y * size.z < kBulky) return;
-        for (const Instance& thing : crowd.all) AddDisc(thing.Position(), kFromBulky);
+        for (const Instance& thing : crowd.all) AddDisc(bulky_, thing.Position(), kFromBulky);
     }
 
-    void AddDisc(Vec3 point, float radius) {
-        if (const vec2 at(point.x, point.z); glm::distance(at, middle_) < kAround) discs_.push_back({at, radius});
+    void AddDisc(std::vector<Disc>& discs, Vec3 point, float radius) {
+        if (const vec2 at(point.x, point.z); glm::distance(at, middle_) < kAround) discs.push_back({at, radius});
     }
 
     bool IsWet(vec2 point) const {
@@ -109,9 +117,11 @@ private:
 
     vec2 middle_;
     std::vector<Building> buildings_;
-    std::vector<Disc> discs_;
+    std::vector<Disc> bulky_, others_;
     std::vector<const Flat*> waters_;
 };
+
+vec2 OnMap(const Space& space, Vec3 point) { return {point.x - space.shift.x, point.z - space.shift.z}; }
 
 // Like the seeds of a sunflower: evenly spread, and each further out than the last.
 vec2 Try(int number) {
@@ -131,7 +141,7 @@ bool IsSurveyed(const Map& map, Vec3 point) {
 }
 
 std::optional<Vec3> FindFreeSpot(const Space& space, Vec3 wanted, const std::vector<Vec3>& taken) {
-    const vec2 middle(wanted.x - space.shift.x, wanted.z - space.shift.z);
+    const vec2 middle = OnMap(space, wanted);
     const Obstacles obstacles(space, middle, taken);
     for (const float fromWalls : kFromWalls)
         for (int number = 0; number < kTries; ++number)
@@ -140,9 +150,17 @@ std::optional<Vec3> FindFreeSpot(const Space& space, Vec3 wanted, const std::vec
     return std::nullopt;
 }
 
+std::optional<Vec3> FindAnySpot(const Space& space, Vec3 wanted, const std::vector<Vec3>& taken) {
+    const vec2 middle = OnMap(space, wanted);
+    const Obstacles obstacles(space, middle, taken);
+    for (int number = 0; number < kTries; ++number)
+        if (const vec2 way = Try(number); obstacles.IsBearable(middle + way, kAtWorst))
+            return wanted + Vec3(way.x, 0, way.y);
+    return std::nullopt;
+}
+
 bool IsWayOpen(const Space& space, Vec3 from, Vec3 to) {
-    const auto onMap = [&](Vec3 point) { return vec2(point.x - space.shift.x, point.z - space.shift.z); };
-    return Obstacles(space, onMap(from), {}).IsWayOpen(onMap(from), onMap(to));
+    return Obstacles(space, OnMap(space, from), {}).IsWayOpen(OnMap(space, from), OnMap(space, to));
 }
 
 }  // namespace client

@@ -17,6 +17,10 @@ bool IsSurveyed(const engine::Map& map, engine::Vec3 point);
 std::optional<engine::Vec3> FindFreeSpot(const engine::Space& space, engine::Vec3 wanted,
                                          const std::vector<engine::Vec3>& taken);
 
+// Where there is none: the nearest that keeps clear of buildings, plots and `taken` points, be it in the water.
+std::optional<engine::Vec3> FindAnySpot(const engine::Space& space, engine::Vec3 wanted,
+                                        const std::vector<engine::Vec3>& taken);
+
 // Whether no tree and no parked car stands along the way.
 bool IsWayOpen(const engine::Space& space, engine::Vec3 from, engine::Vec3 to);
 
