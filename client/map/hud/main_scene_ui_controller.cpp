@@ -100,11 +100,6 @@ void MainSceneUIController::SetOrbitCamera(CameraRotateCharacter& camera) { _cam
 
 // --- What the player has and is
 
-void MainSceneUIController::UserModelUpdated() {
-    UpdateUI();
-    tabletOverlayUI_->Recount();  // it may have been rent
-}
-
 void MainSceneUIController::UpdateUI() {
     const game::ZVUser* player = CurrentPlayer();
     if (!player) return;
@@ -242,7 +237,6 @@ void MainSceneUIController::UIMenuVisible(bool isVisible, UIMenuEvent menuEvent,
     if (isVisible) return;
     if (!IsRoaming()) menuPanelNavButton->HideButton();
     SoundManager::FadeInMainMusic();
-    tabletOverlayUI_->Recount();
 }
 
 // It lies right behind the top panel, so it also dims the panels below.

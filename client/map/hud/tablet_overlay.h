@@ -20,8 +20,7 @@ public:
 
     engine::Signal clicked;
 
-    void UpdateUI();                                    // all rent has been collected: shows 0 at once
-    void Recount() { _refreshTime = kRecountSeconds; }  // in the next frame
+    void UpdateUI();  // all rent has been collected: shows 0 at once
     const std::string& CashText() const { return cashText_->Text(); }
 
     // The small badge: the first of these that is set.
