@@ -250,6 +250,14 @@ TEST_CASE_FIXTURE(MapStage, "a jump elsewhere needs no flight, and the player st
     CHECK(there.longitude == doctest::Approx(kElsewhere.longitude));
 }
 
+TEST_CASE_FIXTURE(MapStage, "a label can tell where the camera is") {
+    const Label& label = *Make("<MainCameraPositionTracker/>").Find<Label>();
+    Frames(2);
+    Vec3 told{0};
+    CHECK(std::sscanf(label.Text().c_str(), "(%f, %f, %f)", &told.x, &told.y, &told.z) == 3);
+    CHECK(IsNear(told, Scene().mainCamera->Eye()));
+}
+
 TEST_CASE_FIXTURE(MapStage, "on the tour every building stands in some design, and the camera moves above the roofs") {
     const auto places = Controller().mapController->places;
     int land = 0, unknown = 0;
