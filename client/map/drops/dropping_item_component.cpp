@@ -210,10 +210,12 @@ void DroppingItemComponent::MakeVisible() {
     if (!IsShown()) {
         object.layer = MapLayer::Sign;
         look->GetObject().SetActive(true);
-        object.scale = Vec3(.1f);
-        GetWorld().tweens.Animate(object, kScale, Vec3(1), kPopIn, {.ease = Ease::Back});
+        if (zvDroppingModel->droppingType != DroppingType::Item) {
+            object.scale = Vec3(.1f);
+            GetWorld().tweens.Animate(object, kScale, Vec3(1), kPopIn, {.ease = Ease::Back});
+        }
     }
-    look->SetInReach(CanPick());
+    look->SetInReach(InTouchDistance() && !IsRoaming());
     CheckFloatingSignEvent();
     if (!loadModelCommandSent) LoadPrefab();
 }
