@@ -3,7 +3,6 @@
 #include "base/texts.h"
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/feature_manager.h"
-#include "client/frame/open_panel.h"
 #include "client/net/account/login_buttons.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
@@ -30,8 +29,11 @@ std::string Fact(std::string_view label, const std::string& value) {
 // ---- Registering and logging in
 
 void LoginMenuPanel::Open(PanelMode mode) {
-    if (auto* open = MenuPanelController::GetOpenMenuPanelOfType<LoginMenuPanel>()) return open->SetPanelMode(mode);
-    if (auto* panel = OpenPanel<LoginMenuPanel>("LoginMenuPanel")) panel->SetPanelMode(mode);
+    const auto* top = dynamic_cast<LoginMenuPanel*>(MenuPanelController::GetVisibleMenuPanel());
+    if (top && top->currentPanelMode == mode) return;
+    MenuPanelContainer& container = *GameSceneController::CurrentUIController().GetMenuPanelContainer();
+    if (Object* panel = MenuPanelController::OpenMenuPanel("LoginMenuPanel", container, true))
+        panel->Find<LoginMenuPanel>()->SetPanelMode(mode);
 }
 
 void LoginMenuPanel::Bind(Binder& binder) {
@@ -105,6 +107,11 @@ void LoginMenuPanel::SetWaiting(bool isWaiting) {
 void LoginMenuPanel::ActionButtonPressed() {
     if (blockClosing || !IsFilledIn()) return;
     currentPanelMode == PanelMode::Login ? Login() : Register();
+}
+
+void LoginMenuPanel::RegisterPressed() {
+    const bool isOnChoice = MenuPanelController::GetOpenMenuPanelOfType<LoginMenuPanel>() != this;
+    isOnChoice ? CloseMenu() : SetPanelMode(PanelMode::Register);
 }
 
 void LoginMenuPanel::Register() {

@@ -28,13 +28,13 @@ class LoginMenuPanel : public MenuPanel {
 public:
     enum class PanelMode { Login = 0, Register = 1, EmailRegister = 2 };
 
-    static void Open(PanelMode mode);  // one that is open already changes its mode
+    static void Open(PanelMode mode);  // over one in another mode, to which closing it leads back
 
     void SetPanelMode(PanelMode mode);
     void InputStateChanged();
     void ActionButtonPressed();
-    void LoginPressed() { SetPanelMode(PanelMode::Login); }
-    void RegisterPressed() { SetPanelMode(PanelMode::Register); }
+    void LoginPressed() { Open(PanelMode::Login); }
+    void RegisterPressed();
 
     void CloseMenu() override;  // not while a request is under way
     void RemovedFromHierarchy() override;

@@ -35,10 +35,31 @@ struct AccountStage : SessionStage {
     }
 };
 
+struct EmailStage : AccountStage {
+    EmailStage() : AccountStage(LoginMenuPanel::PanelMode::EmailRegister) {}
+};
+struct LoginStage : AccountStage {
+    LoginStage() : AccountStage(LoginMenuPanel::PanelMode::Login) {}
+};
+
 }  // namespace
 
-TEST_CASE_FIXTURE(AccountStage, "registering by e-mail") {
+TEST_CASE_FIXTURE(AccountStage, "the forms lie on the choice that leads to them, and all go once there is an account") {
+    const auto open = [] { return HierarchyController::GetHierarchyElements<LoginMenuPanel>().size(); };
+    for (const char* way : {"registerByEmail", "loginExistingText"}) {
+        Push(way);
+        CHECK(open() == 2);
+        Press("Escape");
+        Frames(60);
+        CHECK(open() == 1);
+    }
     Push("registerByEmail");
+    Player().RegisterQuorID("q");
+    Frames(30);
+    CHECK(open() == 0);
+}
+
+TEST_CASE_FIXTURE(EmailStage, "registering by e-mail") {
     Write("registerEmailInput", "no address");
     Write("registerPasswordInput", "sésame");
     CHECK(Get<PasswordInput>("registerPasswordInput").Shown() == "••••••");
@@ -71,8 +92,7 @@ TEST_CASE_FIXTURE(AccountStage, "registering by e-mail") {
     }
 }
 
-TEST_CASE_FIXTURE(AccountStage, "logging in to another account reloads the game") {
-    Push("loginExistingText");
+TEST_CASE_FIXTURE(LoginStage, "logging in to another account reloads the game") {
     Write("loginEmailInput", "mira@example.com");
     CHECK_FALSE(CanConfirm());
     Write("loginPasswordInput", "sesame");
