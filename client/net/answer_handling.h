@@ -8,6 +8,7 @@
 
 #include <optional>
 
+#include "client/frame/analytics_manager.h"
 #include "client/frame/component_extensions.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
@@ -36,6 +37,17 @@ template <class Handler> void Report(const Handler& handler, const game::ApiResp
 // For requests whose routine does not tell of a failure, because their caller hides all alerts. After a lost line
 // nobody knows what the server has done.
 void ShowFailure(const game::ApiResponseBase& answer, ApiState state, AfterFailure afterLostLine);
+
+// The statistics hear why something that the player waits for has failed.
+inline void CountFailure(const game::ApiResponseBase& answer, ApiState state) {
+    if (state != ApiState::Success) AnalyticsManager::LogServerErrorEvent(InfoOf(answer));
+}
+template <class Step> auto CountingFailures(Step step) {
+    return [=](const auto& answer, ApiState state) {
+        CountFailure(answer, state);
+        step(answer, state);
+    };
+}
 
 inline constexpr auto kTakeNothing = [](const auto&) {};
 

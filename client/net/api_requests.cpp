@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/texts.h"
+#include "client/frame/analytics_manager.h"
 #include "client/frame/component_extensions.h"
 #include "client/frame/feature_manager.h"
 #include "client/net/data_controller.h"
@@ -204,6 +205,7 @@ void APIControllerBase::Answered(const Run& run, int httpStatus, const ApiRespon
 }
 
 void APIControllerBase::ShowFailure(const ApiResponseBase& answer, AfterFailure after) {
+    AnalyticsManager::LogServerErrorEvent(InfoOf(answer));
     if (answer.status && answer.status->reload) after = AfterFailure::Reload;
     failureAlerts.Show({Translate("Oops"), InfoOf(answer), "", InfoOf(answer)}, after);
 }

@@ -198,7 +198,7 @@ void APIController::HintRecord(UserHintType hint, FlagHandler handler) {
     const auto take = [](const auto& answer) {
         ChangeUser([&](ZVUser& user) { user.hintFlag = answer.userHintFlag; });
     };
-    PrivateApiRoutine(api::markHintAsFinished, request, Reporting(handler, take));
+    PrivateApiRoutine(api::markHintAsFinished, request, CountingFailures(Reporting(handler, take)));
 }
 
 void APIController::MarkItemAsCheckedInInventory(const std::string& itemDesignId, FlagHandler handler) {
@@ -211,12 +211,12 @@ void APIController::MarkItemAsCheckedInInventory(const std::string& itemDesignId
         if (!Contains(unlocked->checkedDesignIds, id)) unlocked->checkedDesignIds.Edit().push_back(id);
         if (const auto stack = Data().CurrentUser()->GetUserItemByItemDesignId(id)) stack->Update();
     };
-    PrivateApiRoutine(api::markItemAsChecked, request, Reporting(handler, take));
+    PrivateApiRoutine(api::markItemAsChecked, request, CountingFailures(Reporting(handler, take)));
 }
 
 void APIController::ListAchievements(FlagHandler handler) {
     const auto take = [](const auto& answer) { Data().NewDataReceived(answer.achievements); };
-    PrivateApiRoutine(api::listUserAchievement, {}, Reporting(handler, take));
+    PrivateApiRoutine(api::listUserAchievement, {}, CountingFailures(Reporting(handler, take)));
 }
 
 void APIController::CollectAchievement(Ref<ZVAchievement> achievement, FlagHandler handler) {
@@ -227,7 +227,7 @@ void APIController::CollectAchievement(Ref<ZVAchievement> achievement, FlagHandl
         achievement->achievementStatus = ProgressStatus::RewardCollected;
         ++achievement->ModelVersion;
     };
-    PrivateApiRoutine(api::collectAchievementReward, request, Reporting(handler, take));
+    PrivateApiRoutine(api::collectAchievementReward, request, CountingFailures(Reporting(handler, take)));
 }
 
 void APIController::CollectTask(Ref<ZVUserTask> task, FlagHandler handler) {
@@ -238,7 +238,7 @@ void APIController::CollectTask(Ref<ZVUserTask> task, FlagHandler handler) {
         task->progressStatus = ProgressStatus::RewardCollected;
         ++task->ModelVersion;
     };
-    PrivateApiRoutine(api::collectTaskReward, request, Reporting(handler, take));
+    PrivateApiRoutine(api::collectTaskReward, request, CountingFailures(Reporting(handler, take)));
 }
 
 }  // namespace client

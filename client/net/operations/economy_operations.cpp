@@ -204,6 +204,7 @@ void APIController::BuyOutfit(const std::string& googlePlaceId, uint64_t s2CellI
     request.cosmeticDesignIds = cosmeticDesignIds;
     request.newUserLook = look ? look : OwnLook();
     PrivateApiRoutine(api::buyCosmeticFromDressingStore, request, [handler](const auto& answer, ApiState state) {
+        CountFailure(answer, state);
         const bool success = state == ApiState::Success;
         if (success) ChangeUser([&](ZVUser& user) { user.SetUserLookConfig(answer.newUserLook); });
         if (handler) handler->Invoke(success ? Clone(answer) : nullptr);

@@ -73,13 +73,13 @@ void APIController::SendPickupItem(Ref<ZVDropping> dropping, bool isSuccess, Fla
 void APIController::SendCasterEffectHit(const std::string& eventId, FlagHandler handler) {
     UseItemHitRequest request;
     request.eventId = eventId;
-    PrivateApiRoutine(api::useItemHit, request, Reporting(handler));
+    PrivateApiRoutine(api::useItemHit, request, CountingFailures(Reporting(handler)));
 }
 
 void APIController::SendCasterKilled(const std::string& eventId, FlagHandler handler) {
     UseItemDefendRequest request;
     request.eventId = eventId;
-    PrivateApiRoutine(api::useItemDefend, request, Reporting(handler));
+    PrivateApiRoutine(api::useItemDefend, request, CountingFailures(Reporting(handler)));
 }
 
 // ---- The board game and ride jobs

@@ -135,6 +135,7 @@ TEST_CASE_FIXTURE(Operations, "each operation asks for the right thing, and tell
         CHECK(ToJson(Player()) == before);
         CHECK(listing->purchaseState == PurchaseState::None);
     }
+    CHECK(std::ranges::count(services.analytics.Latest(), "event server_error value=No.") == 6);
     Frames(60);
     REQUIRE(AlertsShown(*this).size() == 1);  // the purchase has hidden all others, but not its own
     CHECK(Contains(AlertsShown(*this)[0], "No."));

@@ -84,7 +84,8 @@ void Collect(APIController& api, const CollectRentalRequest& request, const Plai
     if (Divert(TutorialPhase::TapOnCollectRental, request,
                ThenTutorial(handler, TutorialPlayerAction::TapCollectRental)))
         return;
-    api.PrivateApiRoutine(api::collectRental, request, Reporting(handler, UpdateDivisionAfterRentalCollected));
+    api.PrivateApiRoutine(api::collectRental, request,
+                          CountingFailures(Reporting(handler, UpdateDivisionAfterRentalCollected)));
 }
 
 }  // namespace
@@ -122,6 +123,7 @@ void APIController::PurchasePlace(const std::string& googlePlaceId, int32_t floo
     };
     if (Divert(TutorialPhase::SignContract, request, signedInTutorial)) return;
     PrivateApiRoutine(api::buyPlaceById, request, [handler](const BuyPlaceResponse& answer, ApiState state) {
+        CountFailure(answer, state);
         if (state == ApiState::Success) {
             Data().NewDataReceived(answer.newDivision);
             Data().NewDataReceived(answer.place);  // on this its buildings on the map bind themselves to it
@@ -160,7 +162,7 @@ void APIController::PlaceTransferBuildingDesign(Ref<ZVDivision> division, const 
         Data().NewDataReceived(answer.divisionBuildingDesignUpdates);
         TakeBoosts(answer.boostedModifierUpdates);
     };
-    PrivateApiRoutine(api::changeDivisionBuildingDesign, request, Reporting(handler, take));
+    PrivateApiRoutine(api::changeDivisionBuildingDesign, request, CountingFailures(Reporting(handler, take)));
 }
 
 void APIController::UpdateDivisionItems(const List<MovingItemWithCount>& toDivision,
@@ -173,6 +175,7 @@ void APIController::UpdateDivisionItems(const List<MovingItemWithCount>& toDivis
     if (Divert(TutorialPhase::TapOnPutInOk, request, ThenTutorial(handler, TutorialPlayerAction::TapOnOkSendItem)))
         return;
     PrivateApiRoutine(api::transferUserItems, request, [handler](const auto& answer, ApiState state) {
+        CountFailure(answer, state);
         if (state == ApiState::Success) {
             if (ZVUser* user = Data().CurrentUser()) user->NewUserItemDataReceieve(answer.userItems);
             Data().NewDataReceived(answer.deliverTrucks);
@@ -199,6 +202,7 @@ void APIController::CollectRental(Ref<ZVDivision> division, PlainHandler handler
 
 void APIController::CollectDailyRentalSummaryReward(ValueHandler<Ref<CostRewardObject>> handler) {
     PrivateApiRoutine(api::collectAllRewardAfterLogin, {}, [handler](const auto& answer, ApiState state) {
+        CountFailure(answer, state);
         if (state == ApiState::Success) {
             UpdateDivisionAfterRentalCollected(answer);
             EndAbsence();
@@ -209,6 +213,7 @@ void APIController::CollectDailyRentalSummaryReward(ValueHandler<Ref<CostRewardO
 
 void APIController::FetchDataAfterCollectRewardsFromLogin() {
     PrivateApiRoutine(api::fetchDataAfterCollectAllRewardFromLogin, {}, [](const auto& answer, ApiState state) {
+        CountFailure(answer, state);
         if (state != ApiState::Success) return;
         for (const auto& newer : answer.divisions)
             if (const auto room = newer ? Data().FindDivision(newer->divisionId) : nullptr;
