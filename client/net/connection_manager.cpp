@@ -60,8 +60,8 @@ void ConnectionManager::PhasedLoaded(LoadingPhase phase) {
 
 void ConnectionManager::PhaseProgressed(LoadingPhase phase, double progress) {
     if (phase != LoadingPhase::GoogleProgress || isLeavingSession_ || loadedPhase.contains(phase)) return;
-    // The map's share only: a full bar would promise too much while the regions are still to come.
-    ShowProgress(static_cast<double>(loadedPhase.size()) + progress);
+    const auto loaded = static_cast<double>(loadedPhase.size());
+    ShowProgress(loaded + (static_cast<double>(MaxLoadingPhase()) - loaded) * progress);
 }
 
 Routine ConnectionManager::PostLoadingDone() {
