@@ -35,11 +35,11 @@ Routine ConnectionManager::StartLocationService() {
     location.Stop();
 
     if (!location.isSwitchedOn) ShowLocationWaitAlert();
+    if (!location.isPermitted) location.RequestPermission();
     for (const double end = frame.realNow + kTimeToSwitchOn; !location.isSwitchedOn;) {
         if (frame.realNow >= end) co_return;
         co_await NextFrame();
     }
-    if (!location.isPermitted) location.RequestPermission();
 
     location.Start();
     const double start = frame.realNow;

@@ -20,8 +20,9 @@ public:
 
     bool isSwitchedOn = true;  // by the player, in the device's own settings
     bool isPermitted = true;   // to this game
-    void RequestPermission() { isPermitted = isSwitchedOn; }
-    // The device's page of this game's permissions. This machine has none: asking for it is taken as a yes.
+    // The device asks the player, and shows its page of this game's permissions. This machine has neither: both are
+    // taken as a yes.
+    void RequestPermission() { isPermitted = true; }
     void OpenSettings() { isSwitchedOn = isPermitted = true; }
 
     void Start();
