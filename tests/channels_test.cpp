@@ -127,6 +127,25 @@ TEST_CASE("A private channel needs the right answer for this very connection") {
     CHECK(!client.IsSubscribed("private-other"));
 }
 
+TEST_CASE("The game server's permission is passed on whole, or not at all") {
+    std::string received;
+    const ScriptedServer server({[&](ScriptedServer::Line& line) {
+        ScriptedServer::Greet(line);
+        received = ScriptedServer::Receive(line);
+    }});
+    auto settings = To(server.Port());
+    settings.authorise = [](const auto& channel, const auto&, const auto& reply) {
+        reply(channel == "private-a" ? R"({"auth":5})" : R"({"auth":"key:1","channel_data":"{\"id\":1}"})");
+    };
+    engine::MainQueue mainQueue;
+    channels::Client client(settings, mainQueue);
+    for (const char* name : {"private-a", "private-b"}) client.Subscribe(name, [](const auto&) {});
+    client.Connect();
+    REQUIRE(RunUntil(mainQueue, [&] { return server.played > 0; }));
+    CHECK(received == R"({"event":"pusher:subscribe","data":{"channel":"private-b","auth":"key:1",)"
+                      R"("channel_data":"{\"id\":1}"}})");
+}
+
 TEST_CASE("Comes back after the server was away, with all its channels") {
     server::TestFolder folder;
     auto server = std::make_unique<server::TestServer>(folder);
