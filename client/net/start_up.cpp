@@ -97,9 +97,10 @@ Routine ConnectionManager::StartLoading() {
     co_await RunDeviceLogin();
     co_await ListAllDesign();
     co_await PreJWTLogIn();
-    const bool isNewHere = !eulaAcceptFromServer;
-    if (isNewHere) co_await AcceptEULA();
-    if (!forcedLatLng) co_await FindPosition(isNewHere);
+    // Who never sees the agreement accepts it at each start, and reads each time why the game needs the location.
+    const bool accepts = !eulaAcceptFromServer || !FeatureManager::ShowEula;
+    if (accepts) co_await AcceptEULA();
+    if (!forcedLatLng) co_await FindPosition(accepts);
     co_await JWTLogin();
 
     PreloadRequiredAssets(DataController::Instance()->GetDesigns());

@@ -82,9 +82,9 @@ TEST_CASE_FIXTURE(StartStage, "a new player accepts the agreement and reads why 
     CHECK(HasLoggedIn());
 }
 
-TEST_CASE_FIXTURE(StartStage, "switched off, the agreement is accepted unseen, and not before there is a token") {
+TEST_CASE_FIXTURE(StartStage,
+                  "switched off, the agreement is accepted unseen at each start, and not before there is a token") {
     services.remoteConfig.offered = {{"show_eula", "false"}, {"show_gps_prompt", "false"}};
-    server.Accept(api::preJwtLogin);
     Begin();
     CHECK(HasLoggedIn());
     for (const web::Request& request : server.requests)
