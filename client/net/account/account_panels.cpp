@@ -41,7 +41,7 @@ void LoginMenuPanel::Bind(Binder& binder) {
     BIND(binder, quorIDBanner, descriptionText, registerORText, loginORText, receiveMarketingEmailsText, confirmButton,
          loginExistingText, registerNewText_, registerUIContainer, registerEmailUIContainer, loginUIContainer,
          loginSocialUIContainer, tick, registerEmailInput, registerPasswordInput, registerPasswordVerifyInput,
-         loginEmailInput, loginPasswordInput, mismatchText_, receiveMarketingEmails);
+         loginEmailInput, loginPasswordInput, receiveMarketingEmails);
     BIND(binder, &LoginMenuPanel::InputStateChanged, &LoginMenuPanel::ActionButtonPressed,
          &LoginMenuPanel::LoginPressed, &LoginMenuPanel::RegisterPressed);
 }
@@ -55,7 +55,6 @@ void LoginMenuPanel::OnCreate() {
     for (const auto& label : {registerORText, loginORText}) label->SetText(Translate("OR"));
     loginExistingText->SetText(Translate("Login to Existing Account"));
     registerNewText_->SetText(Translate("Register a New Account"));
-    mismatchText_->SetText(Translate("The passwords differ."));
     SetPanelMode(currentPanelMode);
     if (const auto data = DataController::Instance())
         _modelUpdateTracker.AddTracker(data->CurrentUserRecord(), [this] { UserModelUpdated(); });
@@ -94,9 +93,6 @@ bool LoginMenuPanel::IsFilledIn() const {
 void LoginMenuPanel::InputStateChanged() {
     confirmButton->SetInteractable(!blockClosing && IsFilledIn());
     tick->SetActive(receiveMarketingEmails->IsOn());
-    // Not while the player is still on the way to the same one.
-    mismatchText_->GetObject().SetActive(
-        !registerPasswordInput->Text().starts_with(registerPasswordVerifyInput->Text()));
 }
 
 void LoginMenuPanel::SetWaiting(bool isWaiting) {

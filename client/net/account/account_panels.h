@@ -56,7 +56,6 @@ private:
         loginSocialUIContainer, tick;
     engine::Handle<engine::TextInput> registerEmailInput, registerPasswordInput, registerPasswordVerifyInput;
     engine::Handle<engine::TextInput> loginEmailInput, loginPasswordInput;
-    engine::Handle<engine::Label> mismatchText_;
     engine::Handle<engine::Toggle> receiveMarketingEmails;
 
     bool blockClosing = false;
