@@ -99,6 +99,7 @@ void ConnectionManager::BeginRestart() {
         panel->eulaPageController->GetObject().SetActive(false);
         panel->Empty();
     }
+    ShowProgress(1);
     AlertController::Instance().HideAllAlerts();
     APIController::Instance()->AbortAll();
     PusherManager::Instance()->UnSubscribeFromAllChannels();

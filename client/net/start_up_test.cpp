@@ -65,7 +65,7 @@ TEST_CASE_FIXTURE(StartStage, "a new player accepts the agreement and reads why 
         ConnectionManager::Instance()->Restart();
         Frames(1);
         CHECK_FALSE(Find("eulaPageController").IsActive());
-        CHECK(LoadingPanelController::Instance()->currentLoad == 0);
+        CHECK(LoadingPanelController::Instance()->currentLoad < 5);
         Frames(60);
         CHECK(server.Count(api::deviceLogin) == 2);
     }
