@@ -5,7 +5,8 @@
 
 #include "client/app/game.h"
 #include "client/frame/lists/enhanced_scroll_panel.h"
-#include "client/map/hud/tablet_overlay.h"
+#include "client/map/hud/rent_totals.h"
+#include "client/net/data_controller.h"
 #include "client/property/sample_building.h"
 
 using namespace client;
@@ -21,20 +22,34 @@ void FrameWithoutHud(benchmark::State& state) {
 }
 BENCHMARK(FrameWithoutHud)->Unit(benchmark::kMicrosecond);
 
-// 200 let rooms. With the argument 1 their rent is being summed in every frame.
-void FrameWithHud(benchmark::State& state) {
-    Game game({});
+// 200 let rooms.
+std::unique_ptr<SampleBuilding> MakeTower() {
     std::string plan;
     for (int floor = 0; floor < 25; ++floor) plan += "mmmmmmmm ";
-    SampleBuilding tower(plan);
-    for (int i = 0; i < 200; ++i) tower.Let(i / 8 + 1, i % 8 + 1);
-    auto& tablet = *game.templates.Create("MainSceneUI", game.screen.Root())->FindInTree<TabletOverlayUI>().front();
+    auto tower = std::make_unique<SampleBuilding>(plan);
+    for (int i = 0; i < 200; ++i) tower->Let(i / 8 + 1, i % 8 + 1);
+    return tower;
+}
+
+void FrameWithHud(benchmark::State& state) {
+    Game game({});
+    const auto tower = MakeTower();
+    game.templates.Create("MainSceneUI", game.screen.Root());
+    for (auto _ : state) game.Step(kFrame);
+}
+BENCHMARK(FrameWithHud)->Unit(benchmark::kMicrosecond);
+
+// Every five seconds, spread over some frames.
+void SumOfTheRent(benchmark::State& state) {
+    Game game({});
+    const auto tower = MakeTower();
     for (auto _ : state) {
-        if (state.range(0)) tablet.Recount();
-        game.Step(kFrame);
+        RentTotals totals;
+        totals.Add(*DataController::Instance(), DataController::Instance()->CurrentUserDivisions());
+        benchmark::DoNotOptimize(totals.waiting);
     }
 }
-BENCHMARK(FrameWithHud)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SumOfTheRent)->Unit(benchmark::kMicrosecond);
 
 class NumberCell : public EnhancedScrollCellController<int> {
 public:
