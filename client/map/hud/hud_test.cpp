@@ -398,13 +398,12 @@ TEST_CASE_FIXTURE(HudStage, "a new level waits only for the arrival and a contra
     CHECK(AlertText() == "");
     contract.Destroy();
     Wait(0.1);
-    CHECK(AlertText().starts_with("LEVEL|5|"));
-    Wait(2.5);
-    CHECK(std::ranges::count(services.analytics.Latest(), "event level_up level=5") == 1);
-    Tap(Vec2{180, 100});
-    Wait(1);
     CHECK(AlertText().starts_with("Do you enjoy"));
     AlertController::Instance().DismissFocusedAlert();
+    Wait(2.5);
+    CHECK(AlertText().starts_with("LEVEL|5|"));
+    CHECK(std::ranges::count(services.analytics.Latest(), "event level_up level=5") == 1);
+    Tap(Vec2{180, 100});
     Wait(3);
     CHECK(AlertText() == "");
 }

@@ -66,20 +66,19 @@ void LevelUpPresenter::OnLevelUpMessage(const Message& message) {
     const bool isNumber = engine::ParseText(message->argument.str(), level);
     const auto reward = LevelUpReward(message->rewardString.str());
     const Handle<MainSceneUIController> hud = MainSceneUIController::instance;
-    // Questions come afterwards: they would cover the level.
-    const auto afterwards = [hud, reward, level = isNumber ? level : 0] {
-        if (!hud) return;
-        hud->StartFlyingResourceAnimation(hud->GetRect(), *reward);
-        if (level == kReviewLevel) ShowReviewPrompt();
-        if (level == kRegisterLevel) ShowRegisterPrompt();
+    const auto flyReward = [hud, reward] {
+        if (hud) hud->StartFlyingResourceAnimation(hud->GetRect(), *reward);
     };
     AlertController::Instance().ShowAlert<FullScreenLvlUpController>(
         "FullScreenLevelUpPanel", [&](FullScreenLvlUpController& alert) {
             alert.SetUpFullScreenLvlUpPanel(message->argument.str(), message->rewardString.str());
-            alert.CloseAction = afterwards;
+            alert.CloseAction = flyReward;
         });
     MessageManager::Instance()->ArchiveMessage(*message);
-    if (isNumber) AnalyticsManager::LogLevelUpEvent(level);
+    if (!isNumber) return;
+    if (level == kRegisterLevel) ShowRegisterPrompt();
+    if (level == kReviewLevel) ShowReviewPrompt();
+    AnalyticsManager::LogLevelUpEvent(level);
 }
 
 void LevelUpPresenter::ShowRegisterPrompt() {
