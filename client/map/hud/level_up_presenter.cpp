@@ -5,13 +5,11 @@
 #include "client/frame/analytics_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/text/translate.h"
-#include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/level_up_alerts.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/player/player_manager.h"
 #include "client/net/account/account_panels.h"
 #include "client/net/channels/message_manager.h"
-#include "client/net/current.h"
 #include "model/user/user_items.h"
 
 using namespace engine;
@@ -44,16 +42,14 @@ void LevelUpPresenter::Add(const Message& message) {
     if (!showing_) showing_ = Run(ShowLevelUpPanels());
 }
 
-bool LevelUpPresenter::IsPlayerOccupied() {
-    const auto guides = MainSceneGuideManager::instance;
-    if (guides && guides->IsSomebodySpeaking() && !IsTutorialRunning()) return true;
+bool LevelUpPresenter::IsBuying() {
     return awaited_ || (PlayerManager::Instance() && PlayerManager::Instance()->isPosing);
 }
 
 Routine LevelUpPresenter::ShowLevelUpPanels() {
     co_await NextFrame();  // not in the middle of the merge that has brought the message
     while (!waiting_.empty()) {
-        while (IsPlayerOccupied()) co_await NextFrame();
+        while (IsBuying()) co_await NextFrame();
         const Message message = waiting_.front();
         waiting_.pop_front();
         OnLevelUpMessage(message);

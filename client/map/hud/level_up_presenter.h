@@ -1,6 +1,5 @@
 // Presents each new level: those that were reached since the last visit once the player has arrived, others when
-// their message comes. A contract's stamp, the pose before the new house, an upgrade's celebration and people's words
-// are not covered.
+// their message comes. Only a contract's stamp and the pose before the new house are not covered.
 #pragma once
 
 #include <deque>
@@ -21,8 +20,8 @@ public:
     using Message = base::Ref<game::ZVUserInBoxMessage>;
     static constexpr double kSecondsApart = 2.25;
 
-    static void OnLevelUpMessage(const Message& message);             // at once
-    static void WaitFor(engine::Object& panel) { awaited_ = panel; }  // until it is gone
+    static void OnLevelUpMessage(const Message& message);                   // at once
+    static void WaitFor(engine::Object& contract) { awaited_ = contract; }  // until it is gone
     static void ShowRegisterPrompt();
     static void ShowReviewPrompt();
 
@@ -31,7 +30,7 @@ public:
 private:
     void Add(const Message& message);
     engine::Routine ShowLevelUpPanels();
-    static bool IsPlayerOccupied();
+    static bool IsBuying();
 
     inline static engine::Handle<engine::Object> awaited_;
     std::deque<Message> waiting_;

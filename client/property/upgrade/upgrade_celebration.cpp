@@ -6,7 +6,6 @@
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
-#include "client/map/hud/level_up_presenter.h"
 #include "engine/motion/sprinkler.h"
 
 namespace client {
@@ -26,7 +25,6 @@ void Celebration::OpenFor(const ZVBuildingDesign& design) {
     if (!panel) return;
     panel->UpdateWith(design, design.IconImageDesign(Rules()));
     panel->animateFinishDelegate = [panel] { panel->CloseMenu(); };
-    LevelUpPresenter::WaitFor(panel->GetObject());
 }
 
 void Celebration::UpdateWith(const ZVBuildingDesign& targetDesign, Ref<const ZVAssetDesign> targetSprite) {
@@ -40,7 +38,7 @@ void Celebration::UpdateWith(const ZVBuildingDesign& targetDesign, Ref<const ZVA
 
 void Celebration::OpenAnimationFinished() { Run(FillBar()); }
 
-// A new level that a tenant's thanks have just brought may still cover it.
+// A new level may still cover it.
 Routine Celebration::FillBar() {
     while (AlertController::Instance().IsAlertShown()) co_await NextFrame{};
     TweenOptions options;
