@@ -63,8 +63,9 @@ Material BuildingSkin::WallOver(const Material& own) const {
 }
 
 Material BuildingSkin::RoofOver(const Material& own) const {
+    if (!roof) return own;
     // Roofs of designs are dark, and half of one would turn every roof of the map grey.
-    return {.colour = glm::mix(own.colour, roof.colour, cover * cover)};
+    return {.colour = glm::mix(own.colour, roof->colour, cover * cover)};
 }
 
 void BuildingSkin::Load(game::Ref<const game::ZVBuildingDesign> design, engine::Object& asker,
@@ -77,7 +78,7 @@ void BuildingSkin::Load(game::Ref<const game::ZVBuildingDesign> design, engine::
     const auto roofDesign = design->RoofMaterialDesign(store);
     LoadMaterial(design->WallZvMaterialDesign(store), asker, [=, &asker](std::optional<Material> wall) {
         LoadMaterial(roofDesign, asker, [=](std::optional<Material> roof) {
-            answer(roof ? std::optional(BuildingSkin{wall, *roof, cover, ownCover}) : std::nullopt);
+            answer(wall || roof ? std::optional(BuildingSkin{wall, roof, cover, ownCover}) : std::nullopt);
         });
     });
 }

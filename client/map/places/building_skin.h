@@ -18,8 +18,7 @@ namespace client {
 std::optional<engine::Material> ParseMaterial(std::string_view description);
 
 struct BuildingSkin {
-    std::optional<engine::Material> wall;  // without one, the building keeps its own
-    engine::Material roof;
+    std::optional<engine::Material> wall, roof;  // without one, the building keeps its own
     // How much of it covers what the map gave the building, 0 to 1. Most of a city wears the same few plain designs;
     // these only tint, so that each house keeps a face of its own. The grander a design, the more it shows.
     float cover = 1;
@@ -30,8 +29,8 @@ struct BuildingSkin {
     engine::Material WallOver(const engine::Material& own) const;
     engine::Material RoofOver(const engine::Material& own) const;
 
-    // Answers once while `asker` exists, within the call if the materials are at hand; with nothing if the roof's is
-    // missing.
+    // Answers once while `asker` exists, within the call if the materials are at hand; with nothing if
+    // neither could be had.
     static void Load(game::Ref<const game::ZVBuildingDesign> design, engine::Object& asker,
                      std::function<void(std::optional<BuildingSkin>)> answer);
 };

@@ -395,15 +395,18 @@ TEST_SUITE("looks") {
         CHECK(piece.GetSolid().GetMaterial(Solid::kWallMaterial).pattern == Material::kGlass);
     }
 
-    TEST_CASE_FIXTURE(Yard, "a design whose wall cannot be had still gives its roof") {
-        const auto design = base::Clone(*data.GetDesigns().buildings.FindById("worldhq"));
-        design->wallMaterialAssetDesignId = "lost";
-        std::optional<BuildingSkin> skin;
-        BuildingSkin::Load(design, city, [&](auto loaded) { skin = loaded; });
-        Wait(1);
-        REQUIRE(skin);
+    TEST_CASE_FIXTURE(Yard, "a design of which one material cannot be had still gives the other") {
         const Material own{.colour = Vec3(1, 0, 1)};
-        CHECK((skin->WallOver(own) == own && skin->RoofOver(own) != own));
+        for (const bool hasWall : {false, true}) {
+            const auto design = base::Clone(*data.GetDesigns().buildings.FindById("worldhq"));
+            (hasWall ? design->roofMaterialAssetDesignId : design->wallMaterialAssetDesignId) = "lost";
+            std::optional<BuildingSkin> skin;
+            BuildingSkin::Load(design, city, [&](auto loaded) { skin = loaded; });
+            Wait(1);
+            REQUIRE(skin);
+            CHECK((skin->WallOver(own) != own) == hasWall);
+            CHECK((skin->RoofOver(own) != own) != hasWall);
+        }
     }
 
     TEST_CASE_FIXTURE(Yard, "skin and marks outlast the see-through look") {
