@@ -75,6 +75,7 @@ void MainSceneController::AddPlayer() {
     scene_->orbit->FollowDevice = [position = Handle(position)](bool isDevice) {
         isDevice ? position->UsingRealGPS(false) : position->UsingCameraPosition(false);
     };
+    scene_->orbit->GroundDragged.Connect(position, [&position](Vec3 by) { position.DragMap(by); });
 
     auto& player = GetObject().AddChild("player manager").Add<PlayerManager>();
     player.mapController = mapController;

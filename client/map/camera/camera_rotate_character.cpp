@@ -52,7 +52,14 @@ void CameraRotateCharacter::Touched(Touch::Phase phase, int finger, glm::vec2 po
     const glm::vec2 moved = point - std::exchange(known->second, point);
     if (!shouldProcessInput) return;
     if (fingers_.size() == 2 && !scaling) return BeginPinch();
-    if (scaling) return SetScaling();
+    if (scaling) {
+        SetScaling();
+        if (fingers_.size() == 2 && CanMove()) {
+            const glm::vec2 middle = (fingers_.begin()->second + SecondFinger()) / 2.f;
+            DragGround(middle - moved / 2.f, middle);
+        }
+        return;
+    }
     if (fingers_.size() != 1) return;
     if (!std::exchange(isTouching, true)) {
         downPoint = Flat(point);
@@ -68,8 +75,20 @@ void CameraRotateCharacter::BeginPinch() {
     scaling = true;
     wheelDistance_.reset();
     downPoint = Flat(fingers_.begin()->second);
-    secondDownPoint = Flat(fingers_.rbegin()->second);
+    secondDownPoint = Flat(SecondFinger());
     touchStartDistance = glm::length(Offset());
+}
+
+void CameraRotateCharacter::DragGround(glm::vec2 from, glm::vec2 to) {
+    constexpr float kLongest = 50;  // metres; near the horizon a finger covers any distance
+    const auto through = [this](glm::vec2 point) {
+        return mainCamera->Through(point / screenSize, screenSize.x / screenSize.y);
+    };
+    const auto ground = [](const Ray& ray) { return ray.from - ray.way * (ray.from.y / ray.way.y); };
+    const Ray before = through(from), after = through(to);
+    if (before.way.y >= 0 || after.way.y >= 0) return;
+    const Vec3 way = ground(after) - ground(before);
+    GroundDragged.Raise(way * std::min(1.f, kLongest / std::max(glm::length(way), 1e-3f)));
 }
 
 void CameraRotateCharacter::Release() {
@@ -114,7 +133,7 @@ void CameraRotateCharacter::SetScaling() {
         scaling = false;
         return;
     }
-    const float now = glm::distance(fingers_.begin()->second, fingers_.rbegin()->second);
+    const float now = glm::distance(fingers_.begin()->second, SecondFinger());
     ProcessScaling(glm::distance(downPoint, secondDownPoint) / std::max(now, 1.f) * touchStartDistance);
 }
 

@@ -16,6 +16,7 @@ public:
     engine::Event<Vec3> PointIndDelegate, PointMovedDelegate, PointOutdDelegate;
     engine::Event<float> ZoomChangedDelegate;  // 0 at the smallest distance, 1 at the largest
     engine::Signal Rotated;                    // the player has let go after turning the camera
+    engine::Event<Vec3> GroundDragged;         // by how much the ground would have to go along with two fingers
 
     engine::Handle<engine::Camera> mainCamera;
     engine::Handle<engine::DepthOfField> depthOfField;  // its focus follows the zoom
@@ -57,6 +58,8 @@ private:
     bool CanMove() const { return shouldUpdateScreen && !(flyinCamera && flyinCamera->IsActiveInTree()); }
     Vec3 Offset() const;  // of the camera from what it faces
     void BeginPinch();
+    glm::vec2 SecondFinger() const { return std::next(fingers_.begin())->second; }  // a third one counts for nothing
+    void DragGround(glm::vec2 from, glm::vec2 to);
     void Release();
     void FollowWheel(float seconds);
 

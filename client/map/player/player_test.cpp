@@ -1,5 +1,6 @@
 #include "api/account/user_service.h"
 #include "client/frame/menu_panel.h"
+#include "client/map/camera/camera_rotate_character.h"
 #include "client/map/player/navigation_waypoint.h"
 #include "client/map/player/position_controller.h"
 #include "client/testing/map_stage.h"
@@ -115,13 +116,22 @@ TEST_CASE_FIXTURE(MapStage, "the figure follows the device, but not its jitter")
     CHECK(connection.majorCellId != region);
 }
 
-TEST_CASE("without a fix the keys move the player, however often the mode is chosen") {
+TEST_CASE("without a fix the keys and two fingers move the player, however often the mode is chosen") {
     MapStage stage(false);
     for (int i = 0; i < 3; ++i) stage.Player().positionController->ResumeGo(false);
     stage.Frames(2);
     stage.Frames(60, {.pressedKeys = {"W"}});
     stage.Frames(200, {.releasedKeys = {"W"}});
     CHECK(glm::length(stage.Walked()) == Approx(50).epsilon(.01));
+
+    CameraRotateCharacter& orbit = *stage.Scene().orbit;
+    const auto onScreen = [&] { return stage.camera->OnScreen(stage.City().ToScene(MapStage::kStart), 9.f / 16); };
+    const Vec3 start = onScreen();
+    for (const auto phase : {Touch::Phase::Began, Touch::Phase::Moved, Touch::Phase::Ended})
+        for (const int finger : {1, 2})
+            orbit.Touched(phase, finger, glm::vec2(80 * finger, phase == Touch::Phase::Began ? 300 : 240));
+    stage.Frames(80);
+    CHECK(onScreen().y < start.y - .03f);  // the ground has gone down with them
     CHECK(IsNear(stage.City().ToScene(LatLng{stage.connection.lat, stage.connection.lng}),
                  stage.Scene().player->position));
 }

@@ -67,6 +67,10 @@ void ZVPositionController::AllowFreeCamera(bool isAllowed) {
     isFreeCameraAllowed_ = isAllowed;
 }
 
+void ZVPositionController::DragMap(Vec3 by) {
+    if (freeCamera_ && freeCamera_->IsEnabled()) player->position = cameraContainer->position -= by;
+}
+
 void ZVPositionController::PutPlayerToGPSPosition() {
     const auto connection = ConnectionManager::Instance();
     PutPlayerTo({connection->lat, connection->lng});

@@ -23,6 +23,7 @@ public:
     void StopGo();
     void PutPlayerToGPSPosition();
     void PutPlayerTo(engine::LatLng place);  // at once, with the map's origin
+    void DragMap(engine::Vec3 by);           // where the keys move the player, fingers do, too
 
     void OnCreate() override;
     void OnStart() override { DetermineGo(false); }
