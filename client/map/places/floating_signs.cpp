@@ -10,9 +10,7 @@ namespace {
 
 constexpr float kStep = 0.1f, kFarthest = 50;  // in units
 constexpr int kFewSigns = 20, kManySigns = 50;
-constexpr int kFewOnScreen = 4;
-constexpr float kFarthestOnScreen = 1.8f;  // units: signs beyond would stand in the haze
-constexpr double kPauseAfterStep = 4, kPause = 0.3, kPauseToBeShown = 0.12;
+constexpr double kPauseAfterStep = 4, kPause = 0.3;
 
 }  // namespace
 
@@ -54,20 +52,15 @@ Routine FloatingSigns::CalculateSignDistance() {
     for (;;) {
         // A count is worth something only when all places within the radius have had their turn.
         co_await Until([this] { return checkedUpTo > Radius(); });
-        const int onScreen = pricesOnScreen.value_or(kFewOnScreen);
         const bool mayGrow = signDistance < kFarthest;
         if (RegisteredSignCount < MinSignCount && mayGrow) {
             signDistance += kStep;
             checkedUpTo = 0;
             co_await NextFrame();
-        } else if (onScreen < kFewOnScreen && signDistance < kFarthestOnScreen) {
-            signDistance += kStep;
-            co_await Seconds(kPauseToBeShown);
         } else if (RegisteredSignCount < kFewSigns && mayGrow) {
             signDistance += kStep;
             co_await Seconds(kPauseAfterStep);
-        } else if (RegisteredSignCount > kManySigns && signDistance > kStep &&
-                   (onScreen > kFewOnScreen || signDistance > kFarthestOnScreen + kStep)) {
+        } else if (RegisteredSignCount > kManySigns && signDistance > kStep) {
             signDistance -= kStep;
             co_await Seconds(kPauseAfterStep);
         } else {

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -48,8 +47,6 @@ public:
     float signDistance = 0;
     float checkedUpTo = 0;  // metres from the player: nearer places have the signs that they are to have
 
-    std::optional<int> pricesOnScreen;  // told by the SignLayer, while it shows any signs
-
     float MaxSignDistance() const { return signDistance; }
     float Radius() const { return signDistance * kUnit; }
 
@@ -59,8 +56,7 @@ public:
     void RemoveAllSigns(PlaceState& place);
     void Clear();
 
-    // From here on the radius grows and shrinks so that 20 to 50 places are marked for sale. If nearly all
-    // of those lie outside the picture, it grows beyond that.
+    // From here on the radius grows and shrinks so that 20 to 50 places are marked for sale.
     void StartCalculatingSignDistance();
 
 private:

@@ -158,19 +158,6 @@ TEST_SUITE("signs") {
         CHECK(signs.RegisteredSignCount <= 50);
     }
 
-    TEST_CASE_FIXTURE(Yard, "the radius grows on while all signs lie behind the camera") {
-        for (int i = 0; i < 60; ++i) Build("p" + std::to_string(i), glm::vec2(i % 10 - 5, i / 10 + 8) * 15.f);
-        Piece& ahead = Build("ahead", {0, -380});
-        signs.signDistance = 0;
-        signs.StartCalculatingSignDistance();
-        Wait(3);
-        CHECK(IsShown(ahead));
-        const float radius = signs.Radius();
-        Wait(10);
-        CHECK(signs.Radius() <= std::max(radius, 475.f));
-        CHECK(IsShown(ahead));
-    }
-
     TEST_CASE_FIXTURE(Yard, "pieces share one sign, which goes with the last of them") {
         Piece &first = Build("p1", {0, -20}), &second = Build("p1", {14, -20}, {6, 5, 6});
         Settle();

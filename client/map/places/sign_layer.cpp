@@ -108,12 +108,8 @@ void SignLayer::OnLateUpdate(const Frame& frame) {
     const Camera& camera = App::Current().camera ? *App::Current().camera : *camera_;
     const Vec2 size = GetRect().GetScreen().Size();
     const View view{camera.Matrix(size.x / size.y), size, places_->map.ToScene(glm::vec2(0)), camera.Eye()};
-    if (&camera != camera_.Get()) {
-        Show({});
-        places_->signs->pricesOnScreen.reset();
-    } else if (view.matrix != chosenFor_ || rays_ == 0 || frame.now - chosenAt_ >= kChooseAgain) {
-        Choose(view, frame.now);
-    }
+    if (&camera != camera_.Get()) Show({});
+    else if (view.matrix != chosenFor_ || rays_ == 0 || frame.now - chosenAt_ >= kChooseAgain) Choose(view, frame.now);
     Move(view, frame);
 }
 
@@ -261,7 +257,6 @@ void SignLayer::Choose(const View& view, double now) {
         faces += sign.type == Type::OwnerFace;
         chosen.push_back(*candidate.sign);
     }
-    places_->signs->pricesOnScreen = static_cast<int>(prices);
     Show(chosen);
 }
 
