@@ -14,7 +14,6 @@ constexpr std::size_t kFewestNameVertices = 16, kShortestName = 9;  // letters
 constexpr float kVertexStep = 8;  // metres between the pairs of vertices along a street
 constexpr float kLampStep = 80;   // along the vertices, which go from edge to edge
 constexpr float kLampDistance = 15;
-constexpr float kTownPart = 400;  // a long street has its name once in each
 
 std::size_t LettersOf(const std::string& text) {
     return static_cast<std::size_t>(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; }));
@@ -73,7 +72,7 @@ void RoadNameTagHelper::DelayText() {
     const Ring& v = Vertices();
     const std::size_t n = v.size();
     if (n < kFewestNameVertices || LettersOf(roadName) < kShortestName) return;
-    RoadRegistry::Tag& tag = registry_.nameTags[roadName + '/' + std::to_string(Field(v[0], kTownPart))];
+    RoadRegistry::Tag& tag = registry_.nameTags[roadName];
     if (tag.object && n <= tag.vertexCount) return;
     if (tag.object) tag.object->Destroy();
     Object& object = GetObject().AddChild("NameTag:" + roadName);

@@ -15,7 +15,7 @@ struct RoadRegistry {
         engine::Handle<engine::Object> object;
         std::size_t vertexCount = 0;  // of the segment that holds it
     };
-    std::map<std::string, Tag> nameTags;  // by street, and part of the town for long ones
+    std::map<std::string, Tag> nameTags;  // by street
     std::unordered_multimap<std::uint64_t, glm::vec2> roadLampV;
     engine::ShapeRef streetLampPrefab;
 
