@@ -132,8 +132,6 @@ void MainSceneUIController::SendFloatingText(const std::string& content, Vec3 wo
     Vec2 at = OnScreen(worldPosition);
     at.x = std::max(half, std::min(at.x, screen.Size().x - half));
     PutAt(*text.GetRect(), at);
-    constexpr float kReadAtOnce = 110;  // points; a sentence stays longer
-    Animator::Of(text).Set("Pace", kReadAtOnce / std::max(2 * half, kReadAtOnce));
     Animator::Of(text).Play(isSuccess ? "rise" : "sink");
 }
 
