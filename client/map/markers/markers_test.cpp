@@ -71,3 +71,27 @@ TEST_CASE_FIXTURE(MarkerStage, "a place has one marker, the cash point's first, 
     Controller().MapRelocated.Raise();
     CHECK(layer.allPlayables.empty());
 }
+
+TEST_CASE_FIXTURE(MarkerStage,
+                  "a marker stands on a roof, also of a house that is see-through, or on the open ground") {
+    const auto houses = Controller().mapController->AllRepresentativePlaceComponents();
+    ZVPlaceComponent& house =
+        **std::ranges::max_element(houses, {}, [](const auto* one) { return one->Bounds().high.y; });
+    house.GetSolid().SetRise(1);
+    const auto roof = Space::Of(house.GetObject())
+                          .Cast({house.Bounds().Middle() + Vec3(0, 150, 0), {0, -1, 0}}, 200, 1u << MapLayer::Building);
+    REQUIRE_FALSE(roof.empty());
+    const struct {
+        Vec3 place;
+        bool isSeeThrough;
+        float height;
+    } cases[] = {{roof.front().point, false, roof.front().point.y},
+                 {roof.front().point, true, roof.front().point.y},
+                 {City().ToScene(kStart), false, 0}};
+    for (const auto& [place, isSeeThrough, height] : cases) {
+        if (isSeeThrough) house.GetObject().Find<ExtrudedBuildingVisualHelper>()->MakeTransparent();
+        layer.GeneratePlayableLocation(Location("shop", place - City().ToScene(kStart), {PlayableType::SHOPPING}));
+        layer.allPlayables[0]->FindGround();
+        CHECK(layer.allPlayables[0]->Point().y == doctest::Approx(height));
+    }
+}

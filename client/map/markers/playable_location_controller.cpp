@@ -31,8 +31,9 @@ Vec3 Self::Point() const {
 void Self::FindGround() {
     const Vec3 point = Point();
     const Ray down{{point.x, kAboveAllRoofs, point.z}, {0, -1, 0}};
-    const auto hits = Space::Of(map->GetObject()).Cast(down, kAboveAllRoofs, 1u << MapLayer::Building);
-    if (!hits.empty()) height_ = hits.front().point.y;
+    constexpr std::uint32_t kHouses = 1u << MapLayer::Building | 1u << MapLayer::SeeThroughBuilding;
+    const auto hits = Space::Of(map->GetObject()).Cast(down, kAboveAllRoofs, kHouses);
+    height_ = hits.empty() ? 0 : hits.front().point.y;
     floating_->ResetFloatingTarget();
 }
 

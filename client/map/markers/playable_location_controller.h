@@ -20,7 +20,7 @@ public:
     engine::Handle<engine::Map> map;
 
     engine::Vec3 Point() const;  // in the scene: what it stands on
-    void FindGround();           // the roof below it, if there is one
+    void FindGround();           // the roof below it, or else the open ground
     FloatingSignController& Floating() const { return *floating_; }
     bool CanClick() const;  // the player is near
 
