@@ -95,3 +95,17 @@ TEST_CASE_FIXTURE(MarkerStage,
         CHECK(layer.allPlayables[0]->Point().y == doctest::Approx(height));
     }
 }
+
+TEST_CASE_FIXTURE(MarkerStage, "a marker that goes while the camera flies there still opens its panel") {
+    layer.GeneratePlayableLocation(Location("shop", {0, 0, -30}, {PlayableType::SHOPPING}));
+    Wait(1);
+    layer.allPlayables[0]->StartCameraFlyAni();
+    Wait(.5);
+    connection.RegionDataLoaded.Raise();  // the store does not know it
+    CHECK(layer.allPlayables.empty());
+    Wait(1);
+    CHECK(MenuPanelController::IsMenuPanelOpen());
+    MenuPanelController::GoBack();
+    Wait(2);
+    CHECK_FALSE(Scene().flyin->IsShown());
+}

@@ -5,6 +5,7 @@
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/hud/map_panels.h"
 #include "client/map/main_scene_controller.h"
+#include "client/map/markers/marker_layer.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/map/places/places.h"
 #include "client/net/current.h"
@@ -54,14 +55,15 @@ void Self::StartCameraFlyAni() {
     const Vec3 point = Point(), eye = MainSceneController::instance->GetCamera(CameraType::Main)->Eye();
     FlyinCameraController::Find()->FlyToView(point + glm::normalize(eye - point) * kStandOff, point);
     isVisited_ = isOpening_ = true;
-    Run(OpenPanelSoon());
+    MarkerLayer::instance->Run(OpenPanelSoon(*this, locationModel));
 }
 
-Routine Self::OpenPanelSoon() {
+// The marker may go meanwhile, when the player gets far away; the camera must come back all the same.
+Routine Self::OpenPanelSoon(Handle<Self> marker, base::Ref<game::ZVPlayableLocation> location) {
     co_await Seconds(FlyinCameraController::kFlight);
-    isOpening_ = false;
-    if (HasType(*locationModel, PlayableType::ATM)) OpenATMPanel(locationModel);
-    else OpenPlayableEnterPanel(locationModel);
+    if (marker) marker->isOpening_ = false;
+    if (HasType(*location, PlayableType::ATM)) OpenATMPanel(location);
+    else OpenPlayableEnterPanel(location);
     // It is the panel that sends the camera back.
     if (!MenuPanelController::IsMenuPanelOpen()) FlyinCameraController::Find()->FlyBack();
 }

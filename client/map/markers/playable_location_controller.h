@@ -34,7 +34,8 @@ public:
 private:
     friend class MarkerLayer;
 
-    engine::Routine OpenPanelSoon();
+    static engine::Routine OpenPanelSoon(engine::Handle<PlayableLocationController> marker,
+                                         base::Ref<game::ZVPlayableLocation> location);
 
     float height_ = 25;  // metres
     bool isClicked_ = false, isOpening_ = false;
