@@ -52,7 +52,8 @@ Text CurrentChatChannel(const Player& player);
 // ---- journal.cpp: what the player's journal tells, and referral codes
 
 void AddJournalOperations(Operations& operations);
-void WriteJournal(Player& player, AuditType type, const Text& objectId, const Record& object);
+void WriteJournal(Player& player, AuditType type, const Text& objectId, const Record& object,
+                  std::optional<UtcTime> date = {});  // without one: now
 void RecordPurchase(Player& player, const ZVDivision& room, int64_t price);
 
 // ---- items.cpp: opening, combining, equipping

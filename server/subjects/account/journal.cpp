@@ -46,14 +46,15 @@ void AddInfluenceCode(Player& player, const AddInfluenceCodeRequest& request, Ad
 
 }  // namespace
 
-void WriteJournal(Player& player, AuditType type, const Text& objectId, const Record& object) {
+void WriteJournal(Player& player, AuditType type, const Text& objectId, const Record& object,
+                  std::optional<UtcTime> date) {
     const auto audit = std::make_shared<ZVUserAudit>();
     audit->auditId = NewSecret();
     audit->userId = player.user.userId;
     audit->auditType = type;
     audit->objectId = objectId;
     audit->objectJson = ToJson(object);
-    audit->recordDate = player.UtcNow();
+    audit->recordDate = date.value_or(player.UtcNow());
     auto& journal = player.saved->journal.Edit();
     journal.push_back(audit);
     if (journal.size() > kLongestJournal) journal.erase(journal.begin());

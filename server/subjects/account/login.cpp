@@ -65,10 +65,10 @@ Ref<ZVWeather> WeatherAt(const ZVLocation& location, UtcTime now) {
 void BeginDay(Player& player) {
     ZVDailyResetData& daily = *player.user.dailyResetData;
     if (floor<days>(daily.lastResetDate.Time()) == floor<days>(player.UtcNow())) return;
+    ForgetDailyTasks(player);  // first: they are of the day that the record still names
     daily.CopyFrom(ZVDailyResetData());
     daily.lastResetDate = player.UtcNow();
     daily.tenantSeed = player.random.Next(std::numeric_limits<int32_t>::max());
-    ForgetDailyTasks(player);
 }
 
 // A player is at home where the last login was.

@@ -1,6 +1,7 @@
 // The day's tasks follow from the same deeds as the achievements, but are counted anew each day.
 #include "api/tasks/task_service.h"
 #include "design/tables/task_design.h"
+#include "model/user/user_audits.h"
 #include "model/user/user_tasks.h"
 #include "server/city/venues.h"
 #include "server/subjects.h"
@@ -113,8 +114,14 @@ void CountVisit(Player& player, const atlas::Venue& venue) {
 }
 
 void ForgetDailyTasks(Player& player) {
-    std::erase_if(player.user.userTasks.Edit(),
-                  [](const auto& task) { return task->taskDesignType == TaskDesignType::Daily; });
+    using std::chrono::days;
+    const UtcTime endOfDay = std::chrono::floor<days>(player.user.dailyResetData->lastResetDate.Time()) + days(1);
+    std::erase_if(player.user.userTasks.Edit(), [&](const auto& task) {
+        if (task->taskDesignType != TaskDesignType::Daily) return false;
+        if (task->progressStatus != ProgressStatus::RewardCollected)
+            WriteJournal(player, AuditType::ExpiredTask, task->taskDesignId, *task, endOfDay);
+        return true;
+    });
     player.saved->placesVisitedToday = Empty;
 }
 

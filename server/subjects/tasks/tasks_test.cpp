@@ -1,4 +1,5 @@
 #include "api/tasks/task_service.h"
+#include "model/user/user_audits.h"
 #include "model/user/user_tasks.h"
 #include "server/testing/test_city.h"
 
@@ -43,6 +44,26 @@ TEST_CASE("a task pays once a day, and begins anew with the next") {
     city.now += std::chrono::hours(24);
     ann.LogIn();
     CHECK(Progress(city, ann, "dailyfinds") == -1);
+}
+
+TEST_CASE("the journal tells at the next login which tasks the day has ended unpaid") {
+    TestCity city;
+    Visitor ann(city, "ann");
+    city.As(ann.userId, [](Player& player) {
+        player.Did(ObjectiveFlag::PickupItem, 5);
+        player.Did(ObjectiveFlag::BuyItem, 1);
+        player.Save();
+    });
+    ann.Do(api::collectTaskReward, "{'taskDesignId':'dailyfinds'}");
+    city.now += std::chrono::days(3);
+    std::string expired;
+    const auto journal = ann.LogIn()->userAudits;
+    city.As(ann.userId, [&](Player& player) {
+        for (const auto& entry : journal)
+            if (entry->auditType == AuditType::ExpiredTask)
+                expired += entry->recordDate.str() + ' ' + entry->ToString(player) + '\n';
+    });
+    CHECK(expired == "2030-05-11T00:00:00.000Z Task Expired: Retail Therapy\n");
 }
 
 TEST_CASE("a place counts as visited once a day, for the tasks of its kind") {
