@@ -134,6 +134,18 @@ TEST_CASE_FIXTURE(Landlady, "a lease ends with a happier tenant, now and then wi
     CHECK(ann.Count("xp") == 5);  // for the first time alone
 }
 
+TEST_CASE_FIXTURE(Landlady, "a tenant who stays longer tells so") {
+    for (int lease = 0; lease < 1000 && Room()->currentTenantFinishedEvents.empty(); ++lease) {
+        if (!Room()->HasTenant()) ann.Let(2, "greataunt");
+        city.now = Room()->tenantLeavingDate.Time() + 1min;
+        Collect();
+    }
+    city.As(ann.userId, [&](Player& player) {
+        CHECK(Room()->FinishedTenantEventLogs(player) ==
+              std::vector<std::string>{"I like it here. I am staying 24 hours longer."});
+    });
+}
+
 TEST_CASE_FIXTURE(Landlady, "a tenant whose lease has run out may move to another room, and the old rent is not lost") {
     ann.Buy(3);
     ann.Let(2, "student");

@@ -1,6 +1,8 @@
 // Tenants: moving in and out, their gifts and their wishes.
 #include "model/division/tenants.h"
 
+#include "base/game_time.h"
+#include "base/texts.h"
 #include "design/config/player_defaults.h"
 #include "design/costs/cost_reward_string.h"
 #include "design/formulas/formulas.h"
@@ -123,12 +125,18 @@ bool IsWishMet(const Player& player, const ZVDivision& room, const ZVTenantEvent
                                   &player.user);
 }
 
-void FinishEvent(Player& player, ZVDivision& room, const ZVTenantEventDesign& event) {
-    std::erase(room.ongoingTenantEventDesignIds.Edit(), event.tenantEventDesignId);
+void RecordEvent(const Player& player, ZVDivision& room, const Text& eventDesignId,
+                 const List<Text>& arguments = Empty) {
     const auto& finished =
         room.currentTenantFinishedEvents.Edit().emplace_back(std::make_shared<ZVFinishedTenantEvent>());
-    finished->tenantEventDesignId = event.tenantEventDesignId;
+    finished->tenantEventDesignId = eventDesignId;
+    finished->arguments = arguments;
     finished->finishedDate = player.UtcNow();
+}
+
+void FinishEvent(Player& player, ZVDivision& room, const ZVTenantEventDesign& event) {
+    std::erase(room.ongoingTenantEventDesignIds.Edit(), event.tenantEventDesignId);
+    RecordEvent(player, room, event.tenantEventDesignId);
     const std::string reward = player.user.ReplaceUserAttributes(player, event.tenantDivisionEventDesign->rewardString);
     player.Give(*CostRewardStringHelper::ExtractFromString(player, reward, *TenantIn(player, room), room));
 }
@@ -219,8 +227,12 @@ void MoveIn(Player& player, ZVDivision& room, const Text& tenantDesignId, UtcTim
 
 void SettleLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail) {
     if (!IsLet(player, room) && Happens(player, room, Formulas::IsTenantAutoExtend)) {
+        const seconds longer = LeaseOf(player, room);
         room.autoExtendDateTime = {room.tenantLeavingDate};
-        LetUntil(player, room, room.tenantLeavingDate.Time() + LeaseOf(player, room));
+        LetUntil(player, room, room.tenantLeavingDate.Time() + longer);
+        const double duration = double(longer.count());
+        RecordEvent(player, room, "diarystayinglonger",
+                    {Lowered(DateTimeHelper::ToReadableDateString(duration, false, false, false))});
     }
     PayRent(player, room, detail);
     if (!IsLet(player, room)) EndLease(player, room, detail);
