@@ -23,7 +23,7 @@ std::string Describe(const ZVSpiritDesign& boost) {
     const std::string type(EnumExtensions::ToReadableString(boost.spiritType));
     if (boost.spiritType == SpiritType::PurchaseCostModifier)
         text += Translate(Fill("{0}% off Property {1}", boost.argument * 100, type));
-    if (boost.spiritType == SpiritType::RentalModifier) text += Fill("{0}x {1}", boost.argument, Translate(type));
+    if (boost.spiritType == SpiritType::RentalModifier) text += Fill("{0}x {1}", boost.argument, type);
     return text + Translate("</color> for <color=#f2a73d>" + Duration(boost.durationInSeconds, false) + "</color>!");
 }
 
