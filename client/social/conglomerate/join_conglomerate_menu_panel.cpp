@@ -104,7 +104,7 @@ void JoinConglomerateMenuPanel::CreateButtonPressed() {
 }
 
 void JoinConglomerateMenuPanel::SearchButtonPressed() {
-    searchTabButtonText->SetText(Translate("Searching for \"{0}\"", Input()));
+    searchTabButtonText->SetText("Searching for \"" + Input() + "\"");
     searchScrollerController->SearchWithQuery(Input());
     tabPanelController->EnableTab(kFound);
     tabPanelController->ChangeTab(kFound);
