@@ -102,9 +102,10 @@ void List::LoadMore() {
 
 // ---- New ones
 
+// Be it a part of the newest offer only.
 bool List::IsEndInView() const {
-    constexpr double kNearly = 0.5;  // points
-    return scroller->Position() + scroller->GetRect().Size().y >= scroller->RowTop(GetNumberOfCells()) - kNearly;
+    const int newest = std::max(GetNumberOfCells() - 1, 0);
+    return scroller->Position() + scroller->GetRect().Size().y > scroller->RowTop(newest);
 }
 
 void List::ItemMarketMessageReceivedDelegate(const MarketListing& listing) {

@@ -78,6 +78,7 @@ TEST_CASE_FIXTURE(Fair, "a new offer shows at once, unless the player looks for 
     OpenMarket(15);
     const auto bottom = [&] { return list->scroller->NormalPosition(); };
     CHECK(bottom() == doctest::Approx(1));
+    list->scroller->SetPosition(list->scroller->Position() - 20);                      // the newest is still in sight
     for (int i = 0; i < 2; ++i) list->ItemMarketMessageReceivedDelegate(Listing(16));  // also known from a page
     Frames(1);
     CHECK(list->GetData().size() == 16);
