@@ -61,7 +61,7 @@ void AddSmoke(Object& drone) {
 }  // namespace
 
 void DroneController::OnStart() {
-    CountCharge(1);  // until the pick-up has its answer
+    CountCharge(1);
     GetObject().position = WorldPosition(*PlayerManager::Instance()->characterContainer);
     lastPosition_ = GetObject().position;
     if (const Vec3 way = WayToPointAboveTarget() * Vec3(1, 0, 1); glm::length(way) > 0)
@@ -129,7 +129,9 @@ Routine DroneController::Descend() {
 
 // ---- What it meets
 
+// In each frame until the pick-up is sent: the answer to an earlier one, on foot, counts no drone.
 void DroneController::OnUpdate(const Frame&) {
+    if (!_success && dronePhase != DronePhase::Done) CountCharge(1);
     const Vec3 from = std::exchange(lastPosition_, GetObject().position);
     if (dronePhase == DronePhase::FlyIn) WatchForBuildings(from);
 }
@@ -147,6 +149,7 @@ void DroneController::WatchForBuildings(Vec3 from) {
 void DroneController::Touched(Object& other) {
     if (targetObject.Get() == &other && !_success) {
         _success = true;
+        CountCharge(1);
         TargetDroppingItemComponent->Picked(true);
     } else if (dronePhase == DronePhase::FlyIn && other.layer == MapLayer::Building && other.Find<ZVPlaceComponent>()) {
         Run(Fall());

@@ -61,6 +61,7 @@ TEST_CASE_FIXTURE(Airfield, "called down right above the drop, the drone takes i
     bool isUsingDrone = false;
     server.On(api::pickupDropping, [&](const auto& request, auto&) { isUsingDrone = request.isUsingDrone; });
     const Handle<DroneController> drone = Launch();
+    data.CurrentUser()->userDrone->batteryUsedInCurrentFlight = 0;  // something picked up on foot has its answer
     Wait(1);
     CHECK(Charge() == 1);
     CHECK(drone->dronePhase == DronePhase::FlyIn);
