@@ -110,7 +110,6 @@ void TutorialManager::OnUpdate(const Frame& frame) {
 
 void TutorialManager::PointAtBuildings(const TutorialBlock& block) {
     if (!MainSceneController::instance) return;
-    constexpr std::size_t kMostInFocus = 6;
     const auto buildings = AffordableBuildings();
     currentCandidatePlaceComponents.assign(buildings.begin(), buildings.end());
     if (buildings.empty()) {
@@ -120,8 +119,7 @@ void TutorialManager::PointAtBuildings(const TutorialBlock& block) {
     }
     nextLook_ = GetWorld().GetFrame().now + kPause;
     lockedTouchPlaceId = IdsOf(buildings);
-    // A sign in focus is always shown, and a whole city of them would hide the map.
-    for (std::size_t i = 0; i < std::min(buildings.size(), kMostInFocus); ++i) buildings[i]->SetFocus(true);
+    for (ZVPlaceComponent* building : buildings) building->SetFocus(true);
     if (const auto guides = MainSceneGuideManager::instance) guides->TutorialGhuideBuyBuilding();
 }
 

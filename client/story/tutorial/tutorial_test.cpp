@@ -1,5 +1,6 @@
 #include "api/account/tutorial_service.h"
 #include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/places/place_component.h"
 #include "client/net/current.h"
 #include "client/story/tutorial/tutorial_manager.h"
 #include "client/testing/map_stage.h"
@@ -77,6 +78,7 @@ TEST_CASE_FIXTURE(TutorialMap, "each deed counts only after the story, and touch
     CHECK(Phase() == 2);
     Listen();
     REQUIRE_FALSE(tutorial.lockedTouchPlaceId.empty());
+    CHECK(std::ranges::all_of(Controller().GetBestAffordablePlaceComponents(), &ZVPlaceComponent::Focus));
     const std::string offered = tutorial.lockedTouchPlaceId.front();
     CHECK(TutorialWouldAllow(TouchTargetType::Extruded, offered));
     CHECK_FALSE(TutorialWouldAllow(TouchTargetType::Extruded, "elsewhere"));
