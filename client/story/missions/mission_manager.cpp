@@ -88,6 +88,7 @@ template <class Operation> void MissionManager::Post(const Operation& operation,
         if (state != ApiState::Success || !TutorialPanelController::instance->IsShowing()) return MissionEnd();
         if (taken) taken(answer);
         auto response = std::make_shared<Response>();
+        response->status = answer.status;
         response->missionEventDesign = answer.missionEventDesign;
         response->taskDesign = answer.taskDesign;
         HandleResponse(response);
@@ -125,14 +126,14 @@ void MissionManager::SelectChoiceFromNpc(const Choice& choice) {
 
 void MissionManager::HandleResponse(const Ref<const Response>& response) {
     missionResponse = response;
+    if (!response->status && !response->missionEventDesign)
+        AlertController::ShowBasicAlert(Translate("Error -"), Translate("Empty mission query"));
     GoNextEvents(response->missionEventDesign);
 }
 
 // ---- Telling
 
 void MissionManager::GoNextEvents(const Ref<Event>& event) {
-    if (!event && !currentMissionEventDesign)
-        AlertController::ShowBasicAlert(Translate("Error -"), Translate("Empty mission query"));
     if (!event || !currentInteractiveDropping) return MissionEnd();
     currentMissionEventDesign = event;
     TutorialPanelController& panel = *TutorialPanelController::instance;

@@ -109,3 +109,15 @@ TEST_CASE_FIXTURE(TalkStage, "a talk ends with a refusal, and an answer that com
     Wait(3);
     CHECK_FALSE(IsTalking());
 }
+
+TEST_CASE_FIXTURE(TalkStage, "who has nothing to say ends the talk, and only an empty answer is an error") {
+    const auto hasFailed = [] { return AlertController::Instance().IsAlertShown(); };
+    server.On(api::queryNpcMissionDetail,
+              [](const auto&, auto& answer) { answer.status = std::make_shared<Status>(); });
+    Talk("");
+    CHECK_FALSE((IsTalking() || hasFailed()));
+    server.Accept(api::queryNpcMissionDetail);
+    Talk("");
+    CHECK_FALSE(IsTalking());
+    CHECK(hasFailed());
+}
