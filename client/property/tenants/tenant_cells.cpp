@@ -97,7 +97,7 @@ void TenantCandidateCellController::ShowLease() {
                   : TenantDesign->rentPeriodInSeconds;
     if (IsInUse() && seconds <= 0) return durationText->SetText(Translate("Lease Up"));
     durationText->SetText("<hint>" + Translate(IsInUse() ? "Remaining Lease:" : "Lease:") + "</hint> " +
-                          TextBlock::Escape(SecondsToShortDateTimeString(base::Truncate<int32_t>(seconds), true)));
+                          TextBlock::Escape(SecondsToShortDateTimeString(base::Truncate<int32_t>(seconds), IsInUse())));
 }
 
 void TenantCandidateCellController::ShowMood() {
