@@ -3,6 +3,9 @@
 #include <SDL_locale.h>
 #include <SDL_stdinc.h>
 
+#include <clocale>
+#include <cstring>
+
 namespace engine {
 
 namespace {
@@ -31,6 +34,14 @@ std::string SystemLanguage() {
 bool UsesMetricSystem() {
     static const std::string country = ReadPreferred().country;
     return country != "US" && country != "LR" && country != "MM";
+}
+
+std::string SortKey(const std::string& text) {
+    static const locale_t device = newlocale(LC_CTYPE_MASK | LC_COLLATE_MASK, "", nullptr);
+    if (!device) return text;  // the device names a language that it does not have
+    std::string key(strxfrm_l(nullptr, text.c_str(), 0, device), '\0');
+    strxfrm_l(key.data(), text.c_str(), key.size() + 1, device);
+    return key;
 }
 
 }  // namespace engine

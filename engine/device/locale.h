@@ -8,5 +8,7 @@ namespace engine {
 std::string SystemLanguage();
 // False where people measure in miles.
 bool UsesMetricSystem();
+// Where keys are sorted, their texts stand in the order of the device's language: É beside E.
+std::string SortKey(const std::string& text);
 
 }  // namespace engine

@@ -17,6 +17,7 @@
 #include "client/property/portfolio/room_cell.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
+#include "engine/device/locale.h"
 
 namespace client {
 
@@ -73,10 +74,11 @@ void RoomList::CreatePropertyCells(const Divisions& divisions, bool readOnlyMode
 }
 
 void RoomList::CalculateSections() {
-    std::map<std::pair<std::string, std::string>, std::vector<EntryRef>> bySuburb;  // whatever its case, then exactly
+    // In the order of the language; names that it takes for the same stay apart.
+    std::map<std::pair<std::string, std::string>, std::vector<EntryRef>> bySuburb;
     for (const EntryRef& entry : entries_) {
         const std::string suburb = SuburbOf(*entry->division);
-        bySuburb[{base::Lowered(suburb), suburb}].push_back(entry);
+        bySuburb[{SortKey(base::Lowered(suburb)), suburb}].push_back(entry);
     }
     sections.clear();
     entries_.clear();
