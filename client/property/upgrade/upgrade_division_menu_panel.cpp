@@ -146,7 +146,8 @@ void UpgradeDivisionMenuPanel::BuildingDesignCellClicked(UpgradeDivisionCell& th
     }
     const bool losesTenant = thisCell.IsSwitchDesign && ZvDivision->HasTenant();
     const auto closing = RoomThatCloses(*ZvDivision, *thisCell.BuildingDesign);
-    losesTenant || closing ? AskForLosses(thisCell, losesTenant, closing) : ChangeDesign(thisCell, false);
+    losesTenant || closing ? AskForLosses(thisCell, losesTenant, closing)
+                           : ChangeDesign(thisCell, thisCell.BuildingDesign, false);
 }
 
 void UpgradeDivisionMenuPanel::ShowRenovationAlert(const UpgradeDivisionCell& thisCell) {
@@ -183,8 +184,9 @@ void UpgradeDivisionMenuPanel::AskForLosses(Cell thisCell, bool losesTenant, con
             "them?");
     else if (closesLet) question += Translate("Do you want to evict them?");
     const std::string change = Translate(thisCell->IsSwitchDesign ? "Switch" : "Upgrade");
-    const auto agree = WhileExists(*this, [this, thisCell, cost, evicts] {
-        CanPay(cost) ? ChangeDesign(thisCell, evicts) : AlertController::ShowNotEnoughResourcesAlert(*cost);
+    // By the answer the page may show another design.
+    const auto agree = WhileExists(*this, [this, thisCell, design = thisCell->BuildingDesign, cost, evicts] {
+        CanPay(cost) ? ChangeDesign(thisCell, design, evicts) : AlertController::ShowNotEnoughResourcesAlert(*cost);
     });
     AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
         AddTexts(alert, evicts ? Translate("Evict Tenant") : change, question);
@@ -204,10 +206,10 @@ void UpgradeDivisionMenuPanel::SetProcessing(Cell thisCell, bool isProcessing) {
 }
 
 // Only after the steps, since the server asks for them.
-void UpgradeDivisionMenuPanel::ChangeDesign(Cell thisCell, bool evictTenant) {
+void UpgradeDivisionMenuPanel::ChangeDesign(Cell thisCell, BuildingDesignRef design, bool evictTenant) {
     if (!IsIdle()) return;
     SetProcessing(thisCell, true);
-    FinaliseSubLevelUpgrade([this, thisCell, design = thisCell->BuildingDesign, evictTenant](bool success) {
+    FinaliseSubLevelUpgrade([this, thisCell, design, evictTenant](bool success) {
         if (!success) return SetProcessing(thisCell, false);
         const auto change =
             WhileExists(*this, [=, this] { ProcessTransferBuildingDesign(thisCell, design, evictTenant); });

@@ -50,7 +50,7 @@ private:
     void BuildingDesignCellClicked(UpgradeDivisionCell& thisCell);
     void ShowRenovationAlert(const UpgradeDivisionCell& thisCell);
     void AskForLosses(Cell thisCell, bool losesTenant, const game::Ref<game::ZVDivision>& closing);
-    void ChangeDesign(Cell thisCell, bool evictTenant);
+    void ChangeDesign(Cell thisCell, BuildingDesignRef design, bool evictTenant);
     void FinaliseSubLevelUpgrade(SubLevelSteps::Done endAction);
     void ProcessTransferBuildingDesign(Cell thisCell, BuildingDesignRef design, bool evictTenant);
     void UpgradeCompletionHandler(const BuildingDesignRef& design, bool wasNextDesign);

@@ -179,6 +179,7 @@ TEST_CASE_FIXTURE(Owner, "a let room is switched only by evicting, and only with
     Page(1).BuildingDesignPurchaseClicked();
     Frames(40);
     SUBCASE("with it") {
+        Page(1).UpdateCell(Page(2).BuildingDesign, 1);  // refused steps have the pages drawn anew
         Use("\"Evict\"");
         CHECK(asked == "house1 evicting");
     }
