@@ -66,7 +66,7 @@ struct Online : ClientStage {
         return AnyHandler{*this};
     }
     void Wait() {
-        REQUIRE(server::RunUntil(world.mainQueue, [&] { return api.RunningAPIs() == 0; }, 60));
+        REQUIRE(server::RunUntil(world.mainQueue, [&] { return api.RunningAPIs() + requests.UnderWay() == 0; }, 60));
     }
     bool Worked() {
         Wait();
@@ -296,6 +296,7 @@ TEST_CASE_FIXTURE(Playing, "name, portrait, hints, achievements and drops") {
     CHECK(engine::DecodePicture(served));  // as everybody begins
     const std::string png = engine::EncodePng({1, 1, {9, 9, 9, 255}});
     api.UploadAvatar(png);
+    api.AbortAll();  // a restart does not hold it up
     Agree("portrait");
     fetchPortrait();
     const engine::Bitmap huge{4096, 4096, std::vector<std::uint8_t>(4096 * 4096 * 4)};

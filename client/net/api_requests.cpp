@@ -140,8 +140,25 @@ void APIControllerBase::SendRaw(web::Request request, std::function<void(const w
     Send(std::move(request), nullptr, std::move(done));
 }
 
+void APIControllerBase::SendThroughRestarts(web::Request request, std::function<void(const web::Answer&)> done) {
+    Carry(
+        std::move(request), [done = std::move(done)](const web::Answer& answer) { TryInvoke(done, answer); },
+        &engine::App::Current().requests);
+}
+
 void APIControllerBase::Send(web::Request request, Ref<const ClientReservedResources> reservation,
                              std::function<void(const web::Answer&)> done) {
+    running_[++lastId_] = std::move(reservation);
+    auto finish = [this, id = lastId_, done = std::move(done)](const web::Answer& answer) {
+        const auto run = running_.extract(id);
+        if (!run) return;  // aborted
+        ReleaseResource(run.mapped());
+        TryInvoke(done, answer);
+    };
+    Carry(std::move(request), std::move(finish));
+}
+
+void APIControllerBase::Carry(web::Request request, std::function<void(web::Answer)> done, web::Requests* line) {
     if (std::ranges::none_of(request.headers,
                              [](const auto& header) { return header.starts_with("Authorization:"); })) {
         const auto data = DataController::Instance();
@@ -149,17 +166,10 @@ void APIControllerBase::Send(web::Request request, Ref<const ClientReservedResou
         std::erase_if(token, [](char letter) { return letter == '\r' || letter == '\n'; });
         request.headers.push_back("Authorization: Bearer " + token);
     }
-    running_[++lastId_] = std::move(reservation);
-    auto finish = [this, id = lastId_, done = std::move(done)](web::Answer answer) {
-        const auto run = running_.extract(id);
-        if (!run) return;  // aborted
-        ReleaseResource(run.mapped());
-        TryInvoke(done, answer);
-    };
-    if (transport) return transport(std::move(request), std::move(finish));
-    if (apiDetour) return apiDetour(std::move(request), std::move(finish));
-    if (!requests_) requests_ = std::make_unique<web::Requests>(engine::App::Current().world.mainQueue);
-    requests_->Send(std::move(request), std::move(finish));
+    if (transport) return transport(std::move(request), std::move(done));
+    if (apiDetour) return apiDetour(std::move(request), std::move(done));
+    if (!line && !requests_) requests_ = std::make_unique<web::Requests>(engine::App::Current().world.mainQueue);
+    (line ? line : requests_.get())->Send(std::move(request), std::move(done));
 }
 
 void APIControllerBase::AbortAll() {

@@ -65,6 +65,8 @@ public:
 
     // A request beside the routine, with the session's token: neither alert nor merge. Not answered after AbortAll.
     void SendRaw(web::Request request, std::function<void(const web::Answer&)> done);
+    // The same, but AbortAll does not touch it.
+    void SendThroughRestarts(web::Request request, std::function<void(const web::Answer&)> done);
 
     // Tells the player of a failed answer, unless an alert for it is there already.
     void ShowFailure(const game::ApiResponseBase& answer, AfterFailure after = AfterFailure::GoOn);
@@ -86,6 +88,8 @@ private:
                     std::function<void(const game::ApiResponseBase&, ApiState)> action, ErrorHandler errorHandler);
     void Send(web::Request request, game::Ref<const game::ClientReservedResources> reservation,
               std::function<void(const web::Answer&)> done);
+    // Without a `line` it is the one that AbortAll cuts.
+    void Carry(web::Request request, std::function<void(web::Answer)> done, web::Requests* line = nullptr);
     void TransportFailed(const Run& run, const web::Answer& web);
     void Unreadable(const Run& run, int httpStatus, const std::string& error);
     void Answered(const Run& run, int httpStatus, const game::ApiResponseBase& answer);

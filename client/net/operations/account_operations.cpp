@@ -160,14 +160,15 @@ void APIController::SetLocationSharingType(LocationSharingType type, PlainHandle
     PrivateApiRoutine(api::setLocationSharingType, request, Reporting(handler, take));
 }
 
+// Goes on through a restart: nobody would take the picture again.
 void APIController::UploadAvatar(std::string png) {
     web::Request request{.url = FeatureManager::ApiUrl + std::string(api::uploadAvatar), .method = "POST"};
     request.form = {{"file", std::move(png), "avatar.png", "image/png"}};
-    SendRaw(std::move(request), [](const web::Answer& answer) {
+    const std::string userId = SignedInUser() ? SignedInUser()->userId.str() : "";
+    SendThroughRestarts(std::move(request), [userId](const web::Answer& answer) {
         if (answer.outcome != web::Outcome::Success)
             return AlertController::ShowErrorAlert("Upload Portrait Error", answer.error);
-        if (const ZVUser* user = SignedInUser())
-            ForgetSprite(S3StorageHelper::GetAvatarUrl(FeatureManager::AssetUrl, user->userId));
+        ForgetSprite(S3StorageHelper::GetAvatarUrl(FeatureManager::AssetUrl, userId));
     });
 }
 
