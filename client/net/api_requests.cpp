@@ -48,6 +48,13 @@ std::string Title(std::string_view english, int httpStatus) {
     return Fill("{0} ({1})", Translate(english), httpStatus);
 }
 
+// All that follows the host.
+std::string PathOf(const std::string& url) {
+    const auto scheme = url.find("://");
+    const auto path = url.find('/', scheme == url.npos ? 0 : scheme + 3);
+    return path == url.npos ? "" : url.substr(path);
+}
+
 std::string InfoOf(const ApiResponseBase& answer) { return answer.status ? answer.status->info.str() : ""; }
 
 // An answer as it is read, on the network's thread: the designs or a crowded region would hold up a frame.
@@ -119,9 +126,9 @@ void APIControllerBase::ApiRoutine(Endpoint endpoint, const ApiRequestBase& requ
     if (reservation && reservation->CurrentReleaseMode == ReleaseMode::OnAPIRequest)
         ReleaseResource(std::exchange(reservation, nullptr));
 
-    Run run{std::string(endpoint.path), ToJson(request, Absent::AsNull), newAnswer, std::move(action),
-            std::move(errorHandler)};
-    web::Request web{.url = FeatureManager::ApiUrl + run.path, .method = std::string(endpoint.method)};
+    web::Request web{.url = FeatureManager::ApiUrl + std::string(endpoint.path),
+                     .method = std::string(endpoint.method)};
+    Run run{PathOf(web.url), ToJson(request, Absent::AsNull), newAnswer, std::move(action), std::move(errorHandler)};
     web.headers = {"Content-Type: application/json"};
     web.sizeLimit = kLargestAnswer;
     if (endpoint.method == "GET") web.url += '?' + request.ToUrlParameters();
