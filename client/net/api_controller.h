@@ -55,16 +55,18 @@ public:
     void CreateAndBindToQuorId(const std::string& email, const std::string& password, bool acceptMarketingEmail,
                                PlainHandler handler);
     void QuorIdEmailLogin(const std::string& email, const std::string& password, PlainHandler handler);
+    // Here and below: with an `errorHandler` the player is not told why it failed.
     void CreateQuorIdAndBindFirebaseAuthToken(const std::string& authToken, const std::string& providerAccessToken,
-                                              game::Date providerTokenExpiry, PlainHandler handler);
+                                              game::Date providerTokenExpiry, PlainHandler handler,
+                                              ErrorHandler errorHandler = {});
     void BindFirebaseAuthTokenToQuorId(const std::string& authToken, const std::string& providerAccessToken,
-                                       game::Date providerTokenExpiry, PlainHandler handler);
+                                       game::Date providerTokenExpiry, PlainHandler handler,
+                                       ErrorHandler errorHandler = {});
     void QuorIdFirebaseAuthTokenLogin(const std::string& authToken, PlainHandler handler);
     void SendEmailVerificationLink(PlainHandler handler = {});
     void SendLogoutRequest(PlainHandler handler = {});  // the game then begins anew
     void SendHeartBeat();
     void SetFirebaseToken(const std::string& token, PlainHandler handler = {});
-    // With an `errorHandler` the player is not told why it failed.
     void OneStepSetAccount(game::GenderType gender, const std::string& userName, const std::string& suburb,
                            Ref<game::UserLookConfig> look, PlainHandler handler, ErrorHandler errorHandler = {});
     void SetLocationSharingType(game::LocationSharingType type, PlainHandler handler = {});

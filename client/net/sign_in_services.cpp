@@ -30,18 +30,37 @@ void Fail(const PlainHandler& handler, const std::string& message, AuthErrors er
     handler->Invoke(message, false, static_cast<int>(error));
 }
 
-enum class Purpose { Link, LogIn };
+enum class Purpose { Link, LinkOrLogIn };
+
+void Link(const std::string& token, const SignIn::Login& login, const PlainHandler& handler,
+          APIController::ErrorHandler errorHandler = {}) {
+    APIController& api = *APIController::Instance();
+    if (AuthController::IsLoggedIntoQuorID())
+        api.BindFirebaseAuthTokenToQuorId(token, login.token, login.expires, handler, std::move(errorHandler));
+    else api.CreateQuorIdAndBindFirebaseAuthToken(token, login.token, login.expires, handler, std::move(errorHandler));
+}
+
+// One that cannot be linked may be linked already, to a game that this player has lost.
+void LinkOrLogIn(const std::string& token, const SignIn::Login& login, const PlainHandler& handler) {
+    APIController& api = *APIController::Instance();
+    const auto loggedIn = [handler](const std::string& message, bool success, int code) {
+        if (success) GameSceneController::CurrentSceneController().ReloadGame();
+        else handler->Invoke(message, false, code);
+    };
+    const auto linked = [&api, token, loggedIn, handler](const std::string& message, bool success, int code) {
+        if (success) handler->Invoke(message, true, code);
+        else api.QuorIdFirebaseAuthTokenLogin(token, {api, loggedIn});
+    };
+    Link(token, login, {api, linked}, [](const auto&) {});
+}
 
 void Finalise(const SignIn::Login& login, Purpose purpose, const PlainHandler& handler) {
     if (!handler->AttachedObject) return;
     const auto identified = [login, purpose, handler](const std::string& token, const std::string& message,
                                                       bool success, int code) {
-        const auto api = APIController::Instance();
         if (!success) handler->Invoke(message, false, code);
-        else if (purpose == Purpose::LogIn) api->QuorIdFirebaseAuthTokenLogin(token, handler);
-        else if (AuthController::IsLoggedIntoQuorID())
-            api->BindFirebaseAuthTokenToQuorId(token, login.token, login.expires, handler);
-        else api->CreateQuorIdAndBindFirebaseAuthToken(token, login.token, login.expires, handler);
+        else if (purpose == Purpose::Link) Link(token, login, handler);
+        else LinkOrLogIn(token, login, handler);
     };
     FirebaseController::Instance()->IncomingAuthRequest(login.token, {*handler->AttachedObject, identified});
 }
@@ -100,6 +119,6 @@ bool AuthController::IsLoggedIntoFacebook() {
 }
 
 void AuthController::FacebookLogin(PlainHandler handler) { SignInTo(Purpose::Link, handler); }
-void AuthController::LoginToLinkedAccount(PlainHandler handler) { SignInTo(Purpose::LogIn, handler); }
+void AuthController::LoginToLinkedAccount(PlainHandler handler) { SignInTo(Purpose::LinkOrLogIn, handler); }
 
 }  // namespace client

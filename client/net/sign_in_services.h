@@ -35,7 +35,7 @@ public:
     static bool IsLoggedIntoFacebook();
     // Links the social account to the player's own account, which is created if there is none. Always answers.
     static void FacebookLogin(PlainHandler handler);
-    // Leads this device to the account that the social one is linked to; the game then has to begin anew.
+    // The same, unless the social account is linked to another game: then this device goes on with that one.
     static void LoginToLinkedAccount(PlainHandler handler);
 };
 

@@ -101,6 +101,22 @@ TEST_CASE_FIXTURE(LoginStage, "logging in to another account reloads the game") 
     CHECK(scene.reloads == 1);
 }
 
+TEST_CASE_FIXTURE(LoginStage, "the login form links a social account, or goes on with the game that it belongs to") {
+    server.Accept(api::quorIdFirebaseTokenLogin);
+    SUBCASE("free") {
+        server.Accept(api::createQuorIdAndBindFirebaseToken, R"({"quorId":"q"})");
+        Push("loginSocial");
+        CHECK(Contains(OnlyAlert(), "Login Successful!"));
+        CHECK(server.Count(api::quorIdFirebaseTokenLogin) == 0);
+    }
+    SUBCASE("taken") {
+        server.Refuse(api::createQuorIdAndBindFirebaseToken, "Taken.");
+        Push("loginSocial");
+        CHECK(AlertsShown(*this).empty());
+        CHECK(scene.reloads == 1);
+    }
+}
+
 TEST_CASE_FIXTURE(AccountStage, "every end of the social login gives the button back") {
     using Login = SignIn::Login::Outcome;
     const std::pair<Login, const char*> failures[] = {{Login::Cancelled, nullptr},

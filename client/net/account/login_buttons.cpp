@@ -48,15 +48,13 @@ void FacebookLoginButton::UpdateUI() {
 void FacebookLoginButton::ButtonClicked() {
     isSigningIn_ = true;
     UpdateUI();
-    const auto answered = [self = Handle(*this), logsIn = logsIn_](const std::string& message, bool success,
-                                                                   int errorCode) {
+    const auto answered = [self = Handle(*this)](const std::string& message, bool success, int errorCode) {
         if (self) {
             self->isSigningIn_ = false;
             self->UpdateUI();
         }
         const bool isToldAlready = APIController::Instance()->failureAlerts.IsShown();  // the game server refused
-        if (success && logsIn) GameSceneController::CurrentSceneController().ReloadGame();
-        else if (success)
+        if (success)
             AlertController::ShowBasicAlert(
                 Translate("Login Successful!"),
                 Translate("You've successfully logged in with Facebook. Your account is now linked."));

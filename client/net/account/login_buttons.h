@@ -34,7 +34,7 @@ public:
 
 private:
     engine::Optional<engine::Object> linkedIcon;
-    bool logsIn_ = false;  // to the account that the social one is linked to, instead of linking it to this one
+    bool logsIn_ = false;  // also to another game, if the social account is linked to that
     bool isSigningIn_ = false;
 };
 

@@ -85,17 +85,21 @@ void APIController::QuorIdEmailLogin(const std::string& email, const std::string
 
 void APIController::CreateQuorIdAndBindFirebaseAuthToken(const std::string& authToken,
                                                          const std::string& providerAccessToken,
-                                                         Date providerTokenExpiry, PlainHandler handler) {
+                                                         Date providerTokenExpiry, PlainHandler handler,
+                                                         ErrorHandler errorHandler) {
     CreateQuorIdAndBindFirebaseAuthTokenRequest request;
     FillTokens(request, authToken, providerAccessToken, providerTokenExpiry);
-    PrivateApiRoutine(api::createQuorIdAndBindFirebaseToken, request, AlwaysTaking(handler, TakeAccount));
+    PrivateApiRoutine(api::createQuorIdAndBindFirebaseToken, request, AlwaysTaking(handler, TakeAccount),
+                      std::move(errorHandler));
 }
 
 void APIController::BindFirebaseAuthTokenToQuorId(const std::string& authToken, const std::string& providerAccessToken,
-                                                  Date providerTokenExpiry, PlainHandler handler) {
+                                                  Date providerTokenExpiry, PlainHandler handler,
+                                                  ErrorHandler errorHandler) {
     BindFirebaseAuthTokenToQuorIdRequest request;
     FillTokens(request, authToken, providerAccessToken, providerTokenExpiry);
-    PrivateApiRoutine(api::bindFirebaseTokenToQuorId, request, AlwaysTaking(handler, TakeAccount));
+    PrivateApiRoutine(api::bindFirebaseTokenToQuorId, request, AlwaysTaking(handler, TakeAccount),
+                      std::move(errorHandler));
 }
 
 void APIController::QuorIdFirebaseAuthTokenLogin(const std::string& authToken, PlainHandler handler) {
