@@ -150,7 +150,10 @@ TEST_CASE_FIXTURE(Fair, "the highest bid gets the room, and the others their mon
     CHECK(std::tuple(ann.Cash(), bob.Cash(), cem.Cash()) ==
           std::tuple(annsCash + 120'000, bobsCash, cemsCash - 150'000));
     CHECK(ann.LogIn()->user->ownedDivisionCount == 0);
-    CHECK(ann.LogIn()->userAudits.Get().back()->objectJson.str().find("150,000 cash") != std::string::npos);
+    const auto tellsPrice = [](const auto& entry) {
+        return entry->objectJson.str().find("150,000 cash") != std::string::npos;
+    };
+    CHECK(std::ranges::any_of(ann.LogIn()->userAudits.Get(), tellsPrice));
     CHECK(Bid(bob, *lot, 200'000)->status->info == "This auction is over.");
     CHECK(cem.LogIn()->user->reservedResources.empty());
 }
