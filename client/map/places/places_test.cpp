@@ -187,7 +187,7 @@ TEST_SUITE("signs") {
         for (float yaw = 0; yaw < 180; yaw += 45) {
             camera.Orbit({}, yaw, 28, 165);
             Wait(1);
-            REQUIRE(layer.Shown().size() == SignLayer::kMostPrices);
+            REQUIRE(layer.Shown().size() > 6);  // all that have room
             for (const auto& one : layer.Shown())
                 for (const auto& other : layer.Shown()) {
                     const Area a = one->container->GetRect().ScreenArea(), b = other->container->GetRect().ScreenArea();

@@ -240,21 +240,11 @@ void SignLayer::Choose(const View& view, double now) {
             taken_.push_back(view.Flipped(part->GetRect()->ScreenArea()));
     const Area free = view.Flipped(room->GetRect()->ScreenArea());
     std::vector<std::shared_ptr<FloatingSign>> chosen;
-    std::size_t prices = 0, faces = 0;
     for (const Candidate& candidate : candidates_) {
         FloatingSign& sign = **candidate.sign;
-        if (candidate.isEssential) {
-            MakeRoom(sign, view, free, now);
-        } else {
-            if (faces == kMostFaces) break;
-            // However many houses the player has, some prices are left.
-            if (chosen.size() >= kMostSigns && prices >= kMostPrices / 2) break;
-            if (sign.type == Type::PurchaseAble && prices >= kMostPrices) continue;
-            if (!FindRoom(sign, view, free, now)) continue;
-        }
+        if (candidate.isEssential) MakeRoom(sign, view, free, now);
+        else if (!FindRoom(sign, view, free, now)) continue;
         taken_.push_back(view.AreaOf(sign));
-        prices += sign.type == Type::PurchaseAble;
-        faces += sign.type == Type::OwnerFace;
         chosen.push_back(*candidate.sign);
     }
     Show(chosen);

@@ -15,8 +15,6 @@ inline bool Overlap(const engine::Area& a, const engine::Area& b) {
 
 class SignLayer : public engine::Component {
 public:
-    static constexpr std::size_t kMostSigns = 14, kMostPrices = 6, kMostFaces = 3;
-
     std::vector<engine::Handle<engine::Object>> coveringUI;  // no sign lies under these
 
     // Signs are shown while `camera` is what the player sees.
