@@ -25,7 +25,7 @@ using namespace engine;
 namespace {
 
 constexpr double kWaitBeforeRising = 2.5;  // seconds: the contract still covers the map
-constexpr double kRising = 2, kParapetGrowing = 3;
+constexpr double kRising = 1, kParapetGrowing = 3;
 constexpr int64_t kLeastAreaWithEntrance = 400;  // square metres
 
 bool IsFlyMode() { return MainSceneController::instance && MainSceneController::instance->isFlyMode; }
@@ -111,7 +111,7 @@ Routine ZVPlaceComponent::GrowthBack(std::shared_ptr<PlaceState> place) {
     if (ZVPlaceComponent* piece = place->First()) piece->AddParticleToBuildingMesh(ParticleType::Dust);
     for (double time = 0; time < kRising; time += world.GetFrame().delta) {
         SetParapet(*place, 0);
-        SetRise(*place, static_cast<float>(Eased(Ease::InOut, time / kRising)));
+        SetRise(*place, static_cast<float>(time / kRising));
         co_await NextFrame();
     }
     SetRise(*place, 1);

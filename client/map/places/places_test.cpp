@@ -329,12 +329,12 @@ TEST_SUITE("looks") {
         Settle();
         CHECK(others.GetSolid().Rise() == 1);
         CHECK(bought.GetSolid().Rise() == 0);
-        Wait(2.5);
+        Wait(2);
         Piece& late = Build("p1", {-12, 0});
         CHECK((bought.GetSolid().Rise() > 0 && bought.GetSolid().Rise() < 1));
         CHECK(late.GetSolid().Rise() == bought.GetSolid().Rise());
         CHECK(LooksOwn(late));
-        Wait(1.2);
+        Wait(.8);
         CHECK((wing.GetSolid().Rise() == 1 && late.GetSolid().Rise() == 1 && !wing.purchaseNewSignal));
         CHECK((late.GetSolid().Parapet() < .5f && others.GetSolid().Parapet() == 1));
         Wait(3);
