@@ -75,7 +75,7 @@ void Renderer::PrepareNext(Batch& batch, const Camera& camera, Target& target) {
 // Drivers translate a program only when it is first drawn with, which takes several frames' time. So each of those
 // that a first picture may lack draws nothing to be seen.
 void Renderer::Rehearse(Batch& batch, const Camera& camera, Target& target, int program) {
-    const std::vector<std::array<glm::vec4, 2>> nothing(1);
+    const std::vector<std::array<glm::vec4, 3>> nothing(1);  // as long as the longest item
     batch.indices.assign(6, 0);
     if (program == 0) DrawMirrored(batch);
     if (program == 1) DrawGlass(batch, 3);

@@ -68,7 +68,6 @@ void RoadNameTagHelper::OnStart() {
 }
 
 void RoadNameTagHelper::DelayText() {
-    if (GetObject().Find<MapFeature>()->data.road == RoadUsage::kFootpath) return;  // white would not show on it
     const Ring& v = Vertices();
     const std::size_t n = v.size();
     if (n < kFewestNameVertices || LettersOf(roadName) < kShortestName) return;
@@ -79,6 +78,7 @@ void RoadNameTagHelper::DelayText() {
     GroundText& text = object.Add<GroundText>();
     const std::size_t pair = n / 4 * 2;  // in the middle of the street, along it
     text.text = roadName;
+    text.isDark = GetObject().Find<MapFeature>()->data.road == RoadUsage::kFootpath;
     text.middle = (v[pair] + v[pair + 1]) / 2.f;
     const vec2 way = v[pair + 2] - v[pair];
     text.along = glm::normalize(way + 1e-5f);
