@@ -70,8 +70,7 @@ void ScriptedPlayer::Frame(Input input) {
 
 void ScriptedPlayer::Absent(double seconds) {
     Frame({.focus = false, .pause = true});
-    Step(seconds, {});
-    Frame({.focus = true, .pause = false});
+    Step(seconds, {.focus = true, .pause = false});  // nothing runs meanwhile: the game first hears of its return
 }
 
 void ScriptedPlayer::Step(double seconds, Input input) {
