@@ -116,6 +116,13 @@ Routine LoadingPanelController::SetActiveForPigAni() {
 
 // --- Pictures and tips
 
+void LoadingBackground::OnCreate() { ownSprite_ = GetObject().Find<Image>()->GetPicture(); }
+
+void LoadingBackground::OnEnable() {
+    if (std::exchange(showingAlternativeSprite_, false)) GetObject().Find<Image>()->SetPicture(ownSprite_);
+    Choose();
+}
+
 void LoadingBackground::Choose() {
     if (showingAlternativeSprite_ || !FeatureManager::ShowAlternativeLoading) return;
     showingAlternativeSprite_ = true;

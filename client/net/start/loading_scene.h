@@ -85,16 +85,17 @@ private:
     engine::TweenId loading_ = 0;
 };
 
-// Changes to another picture when the remote configuration asks for it.
+// Changes to another picture when the remote configuration asks for it. Each time it is shown it begins with its own.
 class LoadingBackground : public engine::Component {
 public:
-    void OnStart() override { Choose(); }
+    void OnCreate() override;
+    void OnEnable() override;
     void OnUpdate(const engine::Frame&) override { Choose(); }
     void Bind(engine::Binder& binder) override { BIND(binder, alternativeSprite); }
 
 private:
     void Choose();
-    std::string alternativeSprite;
+    std::string ownSprite_, alternativeSprite;
     bool showingAlternativeSprite_ = false;
 };
 
