@@ -150,9 +150,10 @@ void SizeToObject::OnUpdate(const Frame&) {
 }
 
 void ResizeToScreen::OnUpdate(const Frame&) {
-    const Vec2 screen = GetRect().GetScreen().Size();
-    if (screen == last_) return;
-    last_ = screen;
+    const Screen& device = GetRect().GetScreen();
+    const Vec2 screen = device.Size(), pixels = device.Pixels();
+    const Vec3 seen{resizeWidth ? pixels.x : 0, resizeHeight ? pixels.y : 0, device.Scale()};
+    if (std::exchange(last_, seen) == seen) return;
     const Vec2 own = GetRect().SizeOffset();
     GetRect().SetSizeOffset(
         {(resizeWidth ? screen.x : own.x) * widthMultiplier, (resizeHeight ? screen.y : own.y) * heightMultiplier});
