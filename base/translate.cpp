@@ -12,6 +12,7 @@ DEFINE_RECORD(TranslateFileData)
 namespace {
 
 Ref<const TranslateFileData> current;
+std::string groupSeparator = ",";
 
 // A placeholder at the start of a text: its number, whether digits are grouped, and its length; 0 if there is none.
 struct Placeholder {
@@ -44,9 +45,11 @@ std::string FillValue::Grouped() const {
     if (whole_.empty()) return text_;
     std::string text = whole_;
     const size_t first = text.starts_with('-');
-    for (size_t at = text.size(); at > first + 3;) text.insert(at -= 3, 1, ',');
+    for (size_t at = text.size(); at > first + 3;) text.insert(at -= 3, groupSeparator);
     return text;
 }
+
+void SetGroupSeparator(std::string separator) { groupSeparator = std::move(separator); }
 
 std::string FillText(std::string_view format, const std::vector<FillValue>& values) {
     std::string result;

@@ -38,12 +38,15 @@ public:
     FillValue(double number);
 
     const std::string& Plain() const { return text_; }
-    std::string Grouped() const;  // 12,450
+    std::string Grouped() const;  // 12,450, or with the separator that was set
 
 private:
     std::string text_;
     std::string whole_;  // a number without decimals; empty for texts
 };
+
+// What stands between groups of three digits; a comma until it is set.
+void SetGroupSeparator(std::string separator);
 
 // Puts values in the place of {0}, {1}, ... ; {0:n0} groups a number's digits. Whatever else stands in the text stays
 // as it is, since a translation may have lost a placeholder or gained a brace, and values are never read as a format.

@@ -32,4 +32,7 @@ TEST_CASE("placeholders that make no sense stay as they are") {
          })
         CHECK(Fill(format, 1234567, "b") == expected);
     CHECK(Fill("{0:n0} {1:n0} {2} {3}", -1234, 999999.6, 0.5, 0.07 * 100) == "-1,234 1,000,000 0.5 7");
+    SetGroupSeparator("\u00a0");
+    CHECK(Fill("{0:n0} {1:n0}", -1234567, 999) == "-1\u00a0234\u00a0567 999");
+    SetGroupSeparator(",");
 }

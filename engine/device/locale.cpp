@@ -2,9 +2,11 @@
 
 #include <SDL_locale.h>
 #include <SDL_stdinc.h>
+#include <langinfo.h>
+#include <locale.h>
 
-#include <clocale>
 #include <cstring>
+#include <string_view>
 
 namespace engine {
 
@@ -42,6 +44,15 @@ std::string SortKey(const std::string& text) {
     std::string key(strxfrm_l(nullptr, text.c_str(), 0, device), '\0');
     strxfrm_l(key.data(), text.c_str(), key.size() + 1, device);
     return key;
+}
+
+std::string GroupSeparator() {
+    const locale_t device = newlocale(LC_NUMERIC_MASK | LC_CTYPE_MASK, "", nullptr);
+    if (!device) return ",";
+    const bool isUnicode = std::string_view(nl_langinfo_l(CODESET, device)) == "UTF-8";
+    const std::string separator = isUnicode ? nl_langinfo_l(THOUSEP, device) : "";
+    freelocale(device);
+    return separator.empty() ? "," : separator;
 }
 
 }  // namespace engine
