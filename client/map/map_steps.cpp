@@ -1,5 +1,6 @@
 // What scripts can do and ask on the map.
 #include "client/app/script/script.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/menu_panel.h"
 #include "client/map/hud/hud_arrival.h"
 #include "client/map/main_scene_controller.h"
@@ -31,7 +32,8 @@ void AddMapSteps(ScriptSteps& steps) {
         // A new player is asked a few things on the way.
         player.WaitUntil("the map", [&] {
             if (player.Sees("ageConfirmed")) player.Do("tap ageConfirmed\ntap acceptButton\nwait for not ageConfirmed");
-            if (!MainSceneController::instance && player.Sees("\"Ok\"")) player.Do("tap \"Ok\"\nwait 1");
+            const bool isAsked = AlertController::GetFocusedAlert();  // not by one that is fading out
+            if (!MainSceneController::instance && isAsked && player.Sees("\"Ok\"")) player.Do("tap \"Ok\"\nwait 1");
             if (CurrentPlayer()) HaveReadNews(player.GetGame().settings, DataController::Instance()->UtcNow());
             return CanBeTapped();
         });
