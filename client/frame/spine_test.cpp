@@ -169,6 +169,23 @@ TEST_CASE_FIXTURE(SessionStage, "the loading bar never goes back, and the agreem
     CHECK(data.IsEulaAccepted());
 }
 
+TEST_CASE_FIXTURE(ClientStage, "a thing looks at the middle of its sources until they are cleared") {
+    Object &watcher = world.Root().AddChild("watcher"), &left = world.Root().AddChild("left"),
+           &right = world.Root().AddChild("right");
+    auto& constraint = watcher.Add<LookAtConstraint>();
+    constraint.sources = {left, right};
+    left.position = {4, 0, 0};
+    right.position = {4, 0, 2};
+    const auto looksAlong = [&](Vec3 way) {
+        Frames(1);
+        return glm::distance(watcher.rotation * Vec3(0, 0, 1), glm::normalize(way)) < 1e-4f;
+    };
+    CHECK(looksAlong({4, 0, 1}));
+    ClearSources(constraint);
+    left.position.x = -9;
+    CHECK(looksAlong({4, 0, 1}));
+}
+
 TEST_CASE_FIXTURE(ClientStage,
                   "the loading picture follows the configuration each time it is shown, and not while it is seen") {
     Object& background =

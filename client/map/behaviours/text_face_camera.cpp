@@ -2,6 +2,7 @@
 
 #include "client/map/camera/camera_group_manager.h"
 #include "engine/app.h"
+#include "engine/scene3d/look_at_constraint.h"
 
 namespace client {
 
@@ -16,10 +17,7 @@ void TextFaceCamera::OnCreate() {
 }
 
 void TextFaceCamera::OnUpdate(const Frame&) {
-    if (!mainCameraTransform) return;
-    Object& object = GetObject();
-    const Quat around = object.Parent() ? WorldRotation(*object.Parent()) : Quat(1, 0, 0, 0);
-    object.rotation = glm::inverse(around) * LookRotation(WorldPosition(*mainCameraTransform) - WorldPosition(object));
+    if (mainCameraTransform) TurnTo(GetObject(), WorldPosition(*mainCameraTransform));
 }
 
 }  // namespace client
