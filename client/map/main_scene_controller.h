@@ -66,6 +66,7 @@ public:
     void ShowScaffoldingEffect(const std::string& placeId);
     void UpdateComboEffect(const base::List<game::DivisionBoostedModifierUpdate>& updates);
     void UpdateCollectableRentSignForZVPlace();
+    bool HasLanded() const { return hasLanded_; }  // the first descent is over
     PlaceComponents GetBestAffordablePlaceComponents() const;
     void ResetAllPlacePrice();
 

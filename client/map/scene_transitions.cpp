@@ -24,7 +24,6 @@ using namespace engine;
 namespace {
 
 constexpr double kArriving = 5;  // seconds for the new place to load
-constexpr double kArrival = .9;  // seconds from a new scene to the landing: the map can be tapped 2 s after the globe
 constexpr double kPose = 3, kVanish = .15;
 constexpr float kTiny = .01f;
 
@@ -106,11 +105,8 @@ Routine SceneTransitions::FlyinCameraFlyUp() {
 
 Routine SceneTransitions::FlyinCameraFlyDown() {
     co_await EndOfFrame();
-    const double begun = GetWorld().GetFrame().now;
     while (!IsPictureWhole()) co_await NextFrame();
     scene_.flyin->FlyTo(*CameraGroupManager::Instance()->UpperAnchor, scene_.mainCamera->GetObject(), true, true);
-    // What a new scene's first picture took is made up for on the way.
-    if (const double waited = GetWorld().GetFrame().now - begun; waited > 0) scene_.flyin->LandIn(kArrival - waited);
     if (!controller_.isRoaming) controller_.mapController->CheckBuildingDetails();
     const auto hud = MainSceneUIController::instance;
     if (!hud) co_return;

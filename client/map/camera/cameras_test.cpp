@@ -155,8 +155,7 @@ TEST_CASE_FIXTURE(Rig, "a new flight replaces the one under way, and follows the
     CHECK(flyin.IsShown());
     CHECK(IsNear(second.position, {-40, 10, 100}));
     flyin.FlyBack();
-    flyin.LandIn(.75);
-    Wait(.7);
+    Wait(.95);
     CHECK(flyin.IsShown());
     Wait(.05);
     CHECK_FALSE(flyin.IsShown());

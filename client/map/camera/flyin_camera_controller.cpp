@@ -79,10 +79,6 @@ void FlyinCameraController::HurryDescent() {
         flight_->pace = std::max(flight_->pace, (kDescent - flight_->flown) / kHurried);
 }
 
-void FlyinCameraController::LandIn(double seconds) {
-    if (flight_) flight_->pace = (flight_->seconds - flight_->flown) / std::max(seconds, kFlight / 2);
-}
-
 void FlyinCameraController::FlyTo(const Object& from, const Object& target, bool disableAfterFinish, bool rotate) {
     Start({ViewOf(from), ViewOf(target), target, rotate}, disableAfterFinish);
 }

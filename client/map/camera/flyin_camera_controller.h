@@ -29,7 +29,6 @@ public:
     void WaitAt(const engine::Object& place);  // shows the view from there
     void FlyIn();                              // from there down to the player, once the game has loaded
     void HurryDescent();                       // lands it in a moment; other flights take their time
-    void LandIn(double seconds);               // any flight, which still takes half a second
     // `disableAfterFinish`: the main camera takes over at the landing. A target that moves is followed.
     void FlyTo(const engine::Object& from, const engine::Object& target, bool disableAfterFinish, bool rotate);
     void FlyTo(Vec3 start, Vec3 target, bool disableAfterFinish, bool rotateCamera);  // turns to look along its way

@@ -19,7 +19,7 @@ using game::ZVPlayableLocation;
 
 namespace {
 
-constexpr float kFarthest = 760, kFullSizeUntil = 215, kAboveRoof = 3;  // metres
+constexpr float kFarthest = 1000, kFullSizeUntil = 215, kAboveRoof = 3;  // metres
 constexpr float kSmallest = .7f, kLargest = 1.5f;
 constexpr Vec2 kToken{44, 50};  // points
 constexpr float kFarthestAside = 70;
@@ -110,13 +110,14 @@ void MarkerLayer::OnLateUpdate(const Frame& frame) {
     taken_.clear();
     TakeHudRoom();
     const bool isOnMap = !flyin->IsShown();
-    for (const auto& marker : allPlayables) PlaceMarker(*marker, isOnMap, frame);
+    const bool areShown = isOnMap || (flyin->IsFlying() && !MenuPanelController::IsMenuPanelOpen());
+    for (const auto& marker : allPlayables) PlaceMarker(*marker, isOnMap, areShown, frame);
     std::erase_if(symbols_, [&](const Symbol& symbol) {
         if (symbol.floating && symbol.over) return false;
         if (symbol.floating) symbol.floating->GetObject().Destroy();
         return true;
     });
-    for (const Symbol& symbol : symbols_) Place(*symbol.floating, isOnMap && symbol.over->IsActiveInTree(), 1, frame);
+    for (const Symbol& symbol : symbols_) Place(*symbol.floating, areShown && symbol.over->IsActiveInTree(), 1, frame);
 }
 
 void MarkerLayer::TakeHudRoom() {
@@ -150,7 +151,7 @@ std::optional<float> MarkerLayer::TakeRoom(const Area& wanted, float asideBefore
     return best;
 }
 
-void MarkerLayer::PlaceMarker(PlayableLocationController& marker, bool isOnMap, const Frame& frame) {
+void MarkerLayer::PlaceMarker(PlayableLocationController& marker, bool isOnMap, bool isShown, const Frame& frame) {
     if (isOnMap) marker.isVisited_ = false;
     FloatingSignController& floating = marker.Floating();
     floating.isHeld = marker.isClicked_ || marker.isOpening_;
@@ -158,7 +159,7 @@ void MarkerLayer::PlaceMarker(PlayableLocationController& marker, bool isOnMap, 
         marker.groundedAt_ = frame.now;
         marker.FindGround();
     }
-    Place(floating, isOnMap || marker.isVisited_, isOnMap ? 1 : kLargest, frame);
+    Place(floating, isShown || marker.isVisited_, isOnMap ? 1 : kLargest, frame);
 }
 
 void MarkerLayer::Place(FloatingSignController& floating, bool mayBeShown, float largest, const Frame& frame) {

@@ -39,7 +39,7 @@ private:
     void Remove(const std::function<bool(const game::ZVPlayableLocation&)>& goes);
     void TakeHudRoom();
     std::optional<float> TakeRoom(const engine::Area& wanted, float asideBefore);
-    void PlaceMarker(PlayableLocationController& marker, bool isOnMap, const engine::Frame& frame);
+    void PlaceMarker(PlayableLocationController& marker, bool isOnMap, bool isShown, const engine::Frame& frame);
     void Place(FloatingSignController& floating, bool mayBeShown, float largest, const engine::Frame& frame);
 
     engine::Handle<engine::Object> tokens;

@@ -138,6 +138,7 @@ private:
     void BuildLand();
     void BuildSkin();
     static engine::Routine GrowthBack(std::shared_ptr<PlaceState> place);
+    void StandUp(const std::shared_ptr<PlaceState>& place);
     static engine::Routine BuildParapet(std::shared_ptr<PlaceState> place, const engine::World& world);
     void BuildSpecialModel();
     void InstallEntrance(std::string_view model);

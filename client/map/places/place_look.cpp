@@ -88,7 +88,7 @@ void ZVPlaceComponent::BuildSkin() {
     PlaceState& place = *place_;
     if (std::exchange(place.isLand, false)) {
         if (HasBeenBought(place)) place.growth = places_->Run(GrowthBack(place_));
-        else SetRise(place, 1);
+        else StandUp(place_);
     }
     if (!ZVPlace()) place.placeholder = Placeholder(PlaceId);
     const std::string designId = ZVPlace()->buildingDesignId.str();
@@ -101,6 +101,14 @@ void ZVPlaceComponent::BuildSkin() {
     if (!design || design == place._currentZvBuildingDesign) return;
     place._currentZvBuildingDesign = design;
     places_->Dress(place_);
+}
+
+// Somebody else has bought it: the house stands at once, and its parapet grows. While the map is still hidden there is
+// nobody to see that.
+void ZVPlaceComponent::StandUp(const std::shared_ptr<PlaceState>& place) {
+    SetRise(*place, 1);
+    const auto& scene = MainSceneController::instance;
+    if (scene && scene->HasLanded()) place->growth = places_->Run(BuildParapet(place, GetWorld()));
 }
 
 // Ends with the place, not with one of its pieces.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/frame/menu_panel.h"
+#include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/player/navigation_waypoint.h"
 #include "client/map/player/player_manager.h"
 #include "client/net/current.h"
@@ -16,7 +18,7 @@ using Type = FloatingSignType;
 namespace {
 
 // Metres.
-constexpr float kAboveRoof = 3, kFarthest = 760, kFullSizeUntil = 215, kFromEdge = 4;
+constexpr float kAboveRoof = 3, kFarthest = 1000, kFullSizeUntil = 215, kFromEdge = 4;
 constexpr float kPersonHeight = 1.75f;
 // Points.
 constexpr Vec2 kPill{80, 34}, kDisc{32, 36};
@@ -80,6 +82,7 @@ struct SignLayer::View {
     Mat4 matrix;
     Vec2 size;
     Vec3 shift, eye;  // in the scene
+    const Camera& camera;
 
     Vec3 operator()(Vec3 point) const {
         const glm::vec4 p = matrix * glm::vec4(point + shift, 1);
@@ -106,9 +109,11 @@ SignLayer& SignLayer::Make(Object& screen, Places& places, Camera& camera) {
 void SignLayer::OnLateUpdate(const Frame& frame) {
     if (!places_ || !camera_) return;
     const Camera& camera = App::Current().camera ? *App::Current().camera : *camera_;
+    const FlyinCameraController* flyin = FlyinCameraController::Find();
+    const bool isInFlight = flyin && flyin->IsFlying() && !MenuPanelController::IsMenuPanelOpen();
     const Vec2 size = GetRect().GetScreen().Size();
-    const View view{camera.Matrix(size.x / size.y), size, places_->map.ToScene(glm::vec2(0)), camera.Eye()};
-    if (&camera != camera_.Get()) Show({});
+    const View view{camera.Matrix(size.x / size.y), size, places_->map.ToScene(glm::vec2(0)), camera.Eye(), camera};
+    if (&camera != camera_.Get() && !isInFlight) Show({});
     else if (view.matrix != chosenFor_ || rays_ == 0 || frame.now - chosenAt_ >= kChooseAgain) Choose(view, frame.now);
     Move(view, frame);
 }
@@ -132,8 +137,8 @@ void SignLayer::FindCandidates(const View& view) {
         }
         if (!sign->roof) continue;
         const Vec3 tip = view(PointOf(*sign, sign->spot));
-        if (tip.z < camera_->nearest || tip.z > kFarthest || !screen.Contains({tip.x, tip.y})) continue;
-        if (!camera_->Sees(MapLayer::Sign, tip.z) || !DetermineVisiablility(*sign)) continue;
+        if (tip.z < view.camera.nearest || tip.z > kFarthest || !screen.Contains({tip.x, tip.y})) continue;
+        if (!view.camera.Sees(MapLayer::Sign, tip.z) || !DetermineVisiablility(*sign)) continue;
         const bool isShown = sign->view && sign->view->isWanted;
         const Rank rank = RankOf(*sign);
         candidates_.push_back(

@@ -17,7 +17,7 @@ class SignLayer : public engine::Component {
 public:
     std::vector<engine::Handle<engine::Object>> coveringUI;  // no sign lies under these
 
-    // Signs are shown while `camera` is what the player sees.
+    // Signs are shown while `camera` is what the player sees, and in flights.
     static SignLayer& Make(engine::Object& screen, Places& places, engine::Camera& camera);
 
     // The object of the sign that a finger at this point of the screen means; null: none.

@@ -98,9 +98,20 @@ TEST_CASE_FIXTURE(MapStage, "the figure follows the device, but not its jitter")
     Wait(.5);
     CHECK(IsNear(Walked(), {5, 0, 0}, .5f));
 
+    Label& told = *Make("<Label/>").Find<Label>();
+    Player().positionController->coordText = told;
+    const auto tells = [&](double longitude) {
+        char text[40];
+        std::snprintf(text, sizeof text, "Location: %.6f %.6f 0.0 ", connection.lat, longitude);
+        return told.Text().starts_with(text);
+    };
+    Wait(.1);
+    CHECK(tells(connection.lng));
+
     connection.hasGPS = false;  // for a moment
     report(30);
     Wait(2);
+    CHECK(tells(App::Current().location.LastFix().longitude));
     CHECK(IsNear(Walked(), {10, 0, 0}));
     connection.hasGPS = true;
     Wait(2);

@@ -88,6 +88,7 @@ Routine ZVPositionController::StartGO(int delay) {
     lastFramePosition = cameraContainer->position;  // a walk or a ride may have ended elsewhere
     for (;;) {
         if (ConnectionManager::Instance()->hasGPS) Track();
+        if (coordText) ShowCoordinates();
         co_await NextFrame();
     }
 }
@@ -102,6 +103,17 @@ void ZVPositionController::Track() {
     if (jump > kLongestGlide) return PutPlayerTo(place);
     glide_ = {endValue - cameraContainer->position, kGlide};
     lastFramePosition = endValue;
+}
+
+void ZVPositionController::ShowCoordinates() {
+    const ConnectionManager& connection = *ConnectionManager::Instance();
+    const Fix& fix = App::Current().location.LastFix();
+    const LatLng place =
+        connection.hasGPS ? LatLng{connection.lat, connection.lng} : LatLng{fix.latitude, fix.longitude};
+    char text[160];
+    std::snprintf(text, sizeof text, "Location: %.6f %.6f %.1f %.1f %.1f", place.latitude, place.longitude,
+                  fix.altitude, fix.accuracy, fix.time);
+    coordText->SetText(text);
 }
 
 Routine ZVPositionController::FakeGo(int delay) {

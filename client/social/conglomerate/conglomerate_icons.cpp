@@ -16,7 +16,11 @@ void ConglomerateIconCell::Bind(Binder& binder) {
 }
 
 void ConglomerateIconCell::UpdateCell(const base::Text& assetDesignId, int) {
-    CellAssetDesign = Rules().GetDesigns().assets.FindById(assetDesignId);
+    UpdateCell(Rules().GetDesigns().assets.FindById(assetDesignId));
+}
+
+void ConglomerateIconCell::UpdateCell(const base::Ref<const game::ZVAssetDesign>& design) {
+    CellAssetDesign = design;
     if (loading_) loading_->Invalidate();
     loading_ = AssetBundlerLoader::Show(*iconImage, CellAssetDesign);
 }
