@@ -104,7 +104,8 @@ void MapMessages::Reward(const AdRewardMessage& message) {
         ShowPigReward();
         SoundManager::PlayCashRegisterSound();
     } else if (purpose == "LoginDoubleReward") {
-        if (message.impactedUserData) DoubleRewardsCollectedDelegate.Raise(message.impactedUserData->impactedUserItems);
+        const auto& gain = message.impactedUserData;
+        DoubleRewardsCollectedDelegate.Raise(gain ? gain->impactedUserItems : decltype(gain->impactedUserItems)());
         SoundManager::PlayCashRegisterSound();
     }
 }

@@ -20,7 +20,7 @@ std::string AddressOf(const game::ZVPropertyAuction& auction);  // and the room;
 class PropertyMarketCell : public EnhancedScrollCellController<AuctionRef> {
 public:
     void UpdateUI() override;
-    void AuctionEndedEvent() { UpdateUI(); }
+    void AuctionEndedEvent() { ShowState(); }  // the countdown has run out, and must not be set again
     void BidButtonClicked();
 
     void OnEnable() override { Run(_modelUpdateTracker.CheckEnumerator()); }
