@@ -162,6 +162,24 @@ TEST_CASE_FIXTURE(Salon, "tabs move the dressing camera unless it shows the whol
     CHECK(glm::distance(camera.GetObject().position, face) < .001f);
 }
 
+TEST_CASE_FIXTURE(SessionStage,
+                  "a palette goes back to its own colour, and a list of hair that was emptied fills anew") {
+    Player().genderType = GenderType::Female;
+    Object& page = *templates.Create("RaceSelect", screen.Root());
+    Frames(3);
+    auto& hair = *page.FindInTree<HairScrollPanelController>().front();
+    const auto count = [&] { return hair.GetObject().FindInTree<CosmeticScrollCellController>().size(); };
+    const std::size_t all = count();
+    CHECK(all > 4);
+    hair.ResetHairPanel();
+    Frames(1);
+    CHECK(count() == 0);
+    for (const bool isShown : {false, true}) page.SetActive(isShown);
+    Frames(3);
+    CHECK(count() == all);
+    CHECK(page.FindInTree<CosmeticColorPanelController>().front()->ResetColorPanel() == kSkinTones[7]);
+}
+
 TEST_CASE_FIXTURE(SessionStage, "the ID card survives the server's record, and tells of a broken line in one alert") {
     auto& card = *OpenPanel<OnboardingMenuPanel>("OnboardingMenuPanel");
     Frames(2);

@@ -122,6 +122,20 @@ TEST_CASE_FIXTURE(PanelStage, "all panels close in the way of the bottom one") {
     CHECK(HierarchyController::NumberOfElementsInHierarchy() == 1);
 }
 
+TEST_CASE_FIXTURE(PanelStage, "a button can open a panel by its name, go back and close them all") {
+    Make(R"(<Object><MenuPanelHandler menuPanelName="Shop"/></Object>)");
+    auto& handler = *screen.Root().FindInTree<MenuPanelHandler>().front();
+    const auto open = [] { return HierarchyController::NumberOfElementsInHierarchy(); };
+    for (int i = 0; i < 3; ++i) handler.OpenMenuPanel();
+    CHECK(open() == 3);
+    handler.GoBack();
+    Frames(60);
+    CHECK(open() == 2);
+    handler.CloseAllMenuPanels();
+    Frames(60);
+    CHECK(open() == 0);
+}
+
 TEST_CASE_FIXTURE(PanelStage, "nothing opens while panels are not allowed") {
     MenuPanelController::AllowMenuPanelOpening = false;
     CHECK_FALSE(Open("Shop"));

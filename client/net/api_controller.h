@@ -178,7 +178,8 @@ public:
     void SendCasterKilled(const std::string& eventId, FlagHandler handler);
     void SearchMiniDravikPlayer(RecordHandler<game::PlayBoardGameResponse> handler);
     void UberMissionStart(const game::ZVUserUberJob& job);
-    void UberMissionFinalise(bool isSuccess);
+    bool IsUberMissionStarting() const { return isUberMissionStarting_; }  // the server has not answered yet
+    void UberMissionFinalise(bool isSuccess);                              // waits for that answer
     // These rewards are drawn here and at once; the server repeats the draw. Null: nothing won.
     void PlayerRobTruck(const std::function<void(Ref<const game::ZVItemDesign>)>& callback);
     void PlayerCutTreeResult(const std::function<void(Ref<const game::ZVSpiritDesign>)>& callback);  // only if won
@@ -190,6 +191,8 @@ public:
 
 private:
     uint64_t listingCount_ = 0;
+    bool isUberMissionStarting_ = false;
+    std::optional<bool> uberMissionEnd_;  // as it ended before the server knew of its beginning
 };
 
 }  // namespace client

@@ -124,6 +124,36 @@ TEST_CASE_FIXTURE(EffectStage, "fireworks clear up after themselves, and a shell
     CHECK(house.Children().empty());
 }
 
+TEST_CASE_FIXTURE(EffectStage, "things turn and drift for ever, and effects and their like go by themselves") {
+    Object &wheel = house.AddChild("wheel"), &guest = house.AddChild("guest"), &dust = house.AddChild("dust");
+    auto& rotator = wheel.Add<Rotator>();
+    rotator.directionRotation = RotationDirection::animateRotationY;
+    rotator.rotationSpeed = 90;
+    guest.Add<SuicideAfter>().lifeTime = .5f;
+    auto& grains = dust.Add<Particles>(Particles::Style{.seconds = .4f});
+    grains.burst = 4;
+    dust.Add<ParticleController>();
+    Make(R"(<Object><TileRotateController tileContainer="tiles"/><Object name="tiles" width="900"/></Object>)");
+    const float pivot = RectOf("tiles").Pivot().x;
+    Frames(12);
+    CHECK(grains.grains.size() == 4);
+    Frames(48);
+    CHECK(glm::distance(wheel.rotation * Vec3(0, 0, 1), Vec3(1, 0, 0)) < .05f);
+    CHECK(house.Children().size() == 1);
+    CHECK(RectOf("tiles").Pivot().x - pivot == doctest::Approx(.02).epsilon(.05));
+}
+
+TEST_CASE_FIXTURE(ClientStage, "texts and pictures fade together") {
+    Make(R"(<Object><FadeInOutAnimation fadeIn="true" fadeTexts="title" fadeImages="picture"/>
+                    <Label name="title"/><Image name="picture"/></Object>)");
+    auto& fade = *screen.Root().FindInTree<FadeInOutAnimation>().front();
+    Frames(90);
+    CHECK((Find("title").alpha == 1 && Find("picture").alpha == 1));
+    fade.FadeOutText();
+    Frames(90);
+    CHECK((Find("title").alpha == 0 && Find("picture").alpha == 0));
+}
+
 TEST_CASE_FIXTURE(EffectStage, "a thing flies to where its target is, whatever its parent has been moved by") {
     house.position = {10, 0, 0};
     house.scale = Vec3(2);

@@ -137,8 +137,8 @@ void SizeToAnchoredPosition::OnUpdate(const Frame&) {
     const Rect* reference = Reference();
     if (!reference) return;
     const Vec2 at = reference->AnchoredPosition(), own = GetRect().SizeOffset();
-    const Vec2 size{resizeWidth ? at.x : own.x, resizeHeight ? at.y : own.y};
-    if (size != own) GetRect().SetSizeOffset(size);
+    if (std::exchange(last_, at) != at)
+        GetRect().SetSizeOffset({resizeWidth ? at.x : own.x, resizeHeight ? at.y : own.y});
 }
 
 void SizeToObject::OnUpdate(const Frame&) {

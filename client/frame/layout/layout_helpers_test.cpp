@@ -48,6 +48,23 @@ TEST_CASE_FIXTURE(ClientStage, "sizes follow a reference, the screen or the chil
     CHECK(RectOf("cells").GetLayout().cellSize == Vec2{150, 300});
 }
 
+TEST_CASE_FIXTURE(ClientStage, "a size follows another one at all times, and a position only when that changes") {
+    Make(R"(<Object width="300" height="100">
+                <Object name="track" width="5" height="10"><Object name="slider"/>
+                    <SizeToAnchoredPosition referenceRect="slider" resizeWidth="true"/></Object>
+                <Object name="twin" width="5" height="10"><Object name="other" width="40" height="30"/>
+                    <SizeToObject referenceRect="other" resizeHeight="true"/></Object>
+            </Object>)");
+    RectOf("slider").SetAnchoredPosition({80, 0});
+    Frames(2);
+    CHECK(RectOf("track").SizeOffset() == Vec2{80, 10});
+    CHECK(RectOf("twin").SizeOffset() == Vec2{5, 30});
+    for (const char* name : {"track", "twin"}) RectOf(name).SetSizeOffset({7, 7});
+    Frames(2);
+    CHECK(RectOf("track").SizeOffset() == Vec2{7, 7});
+    CHECK(RectOf("twin").SizeOffset() == Vec2{7, 30});
+}
+
 TEST_CASE("the interface's scale by the screen's height") {
     const CanvasResolutionSetting setting;
     for (const auto [height, scale] :

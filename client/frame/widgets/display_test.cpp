@@ -183,6 +183,14 @@ TEST_CASE_FIXTURE(ClientStage, "stars, badges, tags and toggles") {
     CHECK(shown == "oxo");
 }
 
+TEST_CASE_FIXTURE(ClientStage, "a shadow repeats its text") {
+    Make(
+        R"(<ShadowText trackingText="text" shadowText="shadow"><Label name="shadow"/><Label name="text"/></ShadowText>)");
+    Get<Label>("text").SetText("Sold");
+    Frames(1);
+    CHECK(Get<Label>("shadow").Text() == "Sold");
+}
+
 TEST_CASE_FIXTURE(ClientStage, "a limited text is cut when that saves room, and never inside a character") {
     auto& label =
         *Make(R"(<TextLimiter><TextLimit characterLimit="10" appendedText="..."/></TextLimiter>)").Find<TextLimiter>();

@@ -45,6 +45,8 @@ void RideView::OnCreate() {
     lookDown_ = kLookDown;
 }
 
+void RideView::KeepDistance() { scene_.orbit->minDistance = scene_.orbit->maxDistance = kBegin; }
+
 void RideView::Restore() {
     vehicle_ = {};
     ClearTrees();
@@ -82,7 +84,7 @@ void RideView::OnLateUpdate(const Frame& frame) {
     }
     // Whoever else has moved the camera has zoomed.
     const float now = glm::distance(scene_.mainCamera->Eye(), WorldPosition(*orbit.facingObject));
-    if (std::abs(now - placed_) > .05f) wanted_ = std::clamp(now, kClosest, kFarthest);
+    if (std::abs(now - placed_) > .05f) wanted_ = std::clamp(now, orbit.minDistance, orbit.maxDistance);
     const float distance = std::min(FreeDistance(), wanted_);
     Place(Nearing(placed_, distance, seconds, distance < placed_ ? kNearLag : kBackOffLag));
 }

@@ -24,6 +24,7 @@ public:
 
     engine::Object& Holder() const;  // turns the camera about the vertical axis
     bool turnsByItself = true;       // after the vehicle, unless a finger turns it
+    void KeepDistance();             // whatever fingers do
 
     void OnCreate() override;
     void OnLateUpdate(const engine::Frame& frame) override;

@@ -40,10 +40,10 @@ float Yaw(const Quat& rotation) {
     return glm::degrees(std::atan2(way.x, way.z));
 }
 
-// Until the server has agreed, there is nothing to finish.
-bool HasBegun() {
+// There is nothing to finish then.
+bool HasServerRefused() {
     const game::ZVUser* player = CurrentPlayer();
-    return player && !player->ongoingUberJobDesignId.empty();
+    return !player || (player->ongoingUberJobDesignId.empty() && !APIController::Instance()->IsUberMissionStarting());
 }
 
 bool AreAlike(const Quat& a, const Quat& b) { return std::abs(glm::dot(a, b)) > .99999f; }
@@ -209,7 +209,7 @@ void UberController::MoveFrameEndCheckEvent(float seconds) {
 
 void UberController::Stopped() {
     if (_onPickUpPoint && !pickedUp) {
-        if (isOffered && !HasBegun()) return MissionFailed();  // the server has refused it
+        if (isOffered && HasServerRefused()) return MissionFailed();
         Tell("Pick up successfully !", 2);
         pickedUp = true;
         pickUpPoint->Disappear();
@@ -229,7 +229,7 @@ void UberController::EndMission(const char* message, bool isSuccess) {
     Tell(message, 2);
     MainSceneController::instance->MinimizeNumberObjectOnScene(false);
     Scene().brain->PlayRidingBikeAni(false);
-    if (isOffered && HasBegun()) APIController::Instance()->UberMissionFinalise(isSuccess);
+    if (isOffered && !HasServerRefused()) APIController::Instance()->UberMissionFinalise(isSuccess);
 }
 
 // ---- Riding
@@ -237,8 +237,11 @@ void UberController::EndMission(const char* message, bool isSuccess) {
 void UberController::GetOnTaxi(bool isCharacterVisible) {
     DeliveryTruckController::GetOnTaxi(isCharacterVisible);
     if (!cameraStick) return;
+    if (RideView* view = View()) {
+        view->turnsByItself = false;
+        view->KeepDistance();
+    }
     Scene().orbit->SetForcedOnCar(true);
-    if (RideView* view = View()) view->turnsByItself = false;
     curRotation = WorldRotation(*cameraAnchorFar);
     rotateSpeed = kFirstTurn;
 }

@@ -237,6 +237,30 @@ TEST_CASE("the server has to agree to the rides that it offers, and to no others
         stage.Controller().MapRelocated.Raise();
     }
     CHECK(stage.server.Count(api::finishUberJob) == 0);
+
+    const Handle uber = stage.StartJob();
+    uber->isOffered = true;
+    stage.server.replies.erase(std::string(api::startUberJob.path));
+    APIController::Instance()->UberMissionStart({});
+    stage.DriveTo(uber->pickUpPoint, uber);
+    stage.Brake(*uber, true);
+    stage.Wait(2);
+    CHECK((uber && uber->pickedUp));
+}
+
+TEST_CASE("during a ride job no fingers change the camera's distance") {
+    StreetStage stage;
+    stage.StartJob();
+    stage.Wait(1.5);
+    const auto distance = [&] {
+        return glm::distance(stage.Scene().mainCamera->Eye(), WorldPosition(*stage.Scene().orbit->facingObject));
+    };
+    const float before = distance();
+    for (const float wanted : {1.f, 100.f}) {
+        stage.Scene().orbit->ProcessScaling(wanted);
+        stage.Wait(1);
+        CHECK(distance() == doctest::Approx(before).epsilon(.05));
+    }
 }
 
 TEST_CASE("every ride job finds its way, in the city and in a town that is made up") {

@@ -101,13 +101,21 @@ void APIController::UberMissionStart(const ZVUserUberJob& job) {
     request.uberJobDesignId = job.uberJobDesignId;
     // One that never heard its end does not stand for this one, should it be refused.
     ChangeUser([](ZVUser& user) { user.ongoingUberJobDesignId = {}; });
-    PrivateApiRoutine(api::startUberJob, request, [](const StartUberJobResponse& answer, ApiState state) {
-        if (state == ApiState::Success)
-            ChangeUser([&](ZVUser& user) { user.ongoingUberJobDesignId = answer.startedUberJobDesignId; });
+    isUberMissionStarting_ = true;
+    uberMissionEnd_.reset();
+    PrivateApiRoutine(api::startUberJob, request, [this](const StartUberJobResponse& answer, ApiState state) {
+        isUberMissionStarting_ = false;
+        if (state != ApiState::Success) return;
+        ChangeUser([&](ZVUser& user) { user.ongoingUberJobDesignId = answer.startedUberJobDesignId; });
+        if (const auto end = std::exchange(uberMissionEnd_, {})) UberMissionFinalise(*end);
     });
 }
 
 void APIController::UberMissionFinalise(bool isSuccess) {
+    if (isUberMissionStarting_) {
+        uberMissionEnd_ = isSuccess;
+        return;
+    }
     FinishUberJobRequest request;
     request.isSuccess = isSuccess;
     PrivateApiRoutine(api::finishUberJob, request, [isSuccess](const FinishUberJobResponse& answer, ApiState state) {

@@ -168,6 +168,8 @@ TEST_CASE_FIXTURE(Operations, "what an answer brings is there before the caller 
     api.SendMessageToPlayer("bob", "hi", done);
     server.Accept(api::startUberJob, R"({"startedUberJobDesignId":"ride"})");
     api.UberMissionStart({});
+    api.UberMissionFinalise(false);
+    CHECK(server.Count(api::finishUberJob) == 0);  // the server does not know yet what has ended
     Player().quorId = "mine";
     server.Refuse(api::createQuorIdAndBindEmail, "Taken.");
     api.CreateAndBindToQuorId("a@b.c", "abc", false, {});
@@ -179,6 +181,7 @@ TEST_CASE_FIXTURE(Operations, "what an answer brings is there before the caller 
     CHECK(data.ItemDesignUnlocked()->checkedDesignIds.size() == 1);
     CHECK(MessageManager::Instance()->GetFriendMessages("bob").size() == 1);
     CHECK(Player().ongoingUberJobDesignId == "ride");
+    CHECK(server.Count(api::finishUberJob) == 1);
     CHECK(Player().quorId == "mine");
     CHECK(outcomes == std::vector{true, true, true});
 }

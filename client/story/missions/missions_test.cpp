@@ -110,6 +110,17 @@ TEST_CASE_FIXTURE(TalkStage, "a talk ends with a refusal, and an answer that com
     CHECK_FALSE(IsTalking());
 }
 
+TEST_CASE_FIXTURE(TalkStage, "the reward of the giver's own mission can be shown") {
+    const auto task = std::make_shared<ZVUserTask>();
+    task->linkedMissionDesignId = "m";
+    task->rewardString = "cash=512";
+    data.CurrentUser()->userTasks.Edit().push_back(task);
+    Talk(R"({"missionEventType":4,"description":"Would you?"})");
+    MissionManager::instance->ShowRewardsAlert();
+    Wait(1);
+    CHECK(LookFor(screen, "\"512\"").object);
+}
+
 TEST_CASE_FIXTURE(TalkStage, "who has nothing to say ends the talk, and only an empty answer is an error") {
     const auto hasFailed = [] { return AlertController::Instance().IsAlertShown(); };
     server.On(api::queryNpcMissionDetail,
