@@ -258,7 +258,8 @@ TEST_CASE_FIXTURE(MapStage, "a label can tell where the camera is") {
     CHECK(IsNear(told, Scene().mainCamera->Eye()));
 }
 
-TEST_CASE_FIXTURE(MapStage, "on the tour every building stands, many in some design, and the camera moves above the roofs") {
+TEST_CASE_FIXTURE(MapStage,
+                  "on the tour every building stands, many in some design, and the camera moves above the roofs") {
     const auto places = Controller().mapController->places;
     int land = 0, plain = 0;
     const auto count = [&] {
