@@ -178,7 +178,7 @@ public:
     void SendCasterKilled(const std::string& eventId, FlagHandler handler);
     void SearchMiniDravikPlayer(RecordHandler<game::PlayBoardGameResponse> handler);
     void UberMissionStart(const game::ZVUserUberJob& job);
-    bool IsUberMissionStarting() const { return isUberMissionStarting_; }  // the server has not answered yet
+    bool IsUberMissionStarting() const { return uberMissionStart_ != 0; }  // the server has not answered yet
     void UberMissionFinalise(bool isSuccess);                              // waits for that answer
     // These rewards are drawn here and at once; the server repeats the draw. Null: nothing won.
     void PlayerRobTruck(const std::function<void(Ref<const game::ZVItemDesign>)>& callback);
@@ -191,8 +191,8 @@ public:
 
 private:
     uint64_t listingCount_ = 0;
-    bool isUberMissionStarting_ = false;
-    std::optional<bool> uberMissionEnd_;  // as it ended before the server knew of its beginning
+    int uberMissionStarts_ = 0, uberMissionStart_ = 0;  // how many, and the one without an answer
+    std::optional<bool> uberMissionEnd_;                // as it ended before the server knew of its beginning
 };
 
 }  // namespace client

@@ -137,7 +137,8 @@ void SizeToAnchoredPosition::OnUpdate(const Frame&) {
     const Rect* reference = Reference();
     if (!reference) return;
     const Vec2 at = reference->AnchoredPosition(), own = GetRect().SizeOffset();
-    if (std::exchange(last_, at) != at)
+    const Vec2 seen{resizeWidth ? at.x : 0, resizeHeight ? at.y : 0};
+    if (std::exchange(last_, seen) != seen)
         GetRect().SetSizeOffset({resizeWidth ? at.x : own.x, resizeHeight ? at.y : own.y});
 }
 

@@ -7,7 +7,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -109,7 +108,7 @@ public:
     void Bind(engine::Binder& binder) override { BIND(binder, referenceRect, resizeWidth, resizeHeight); }
 
 private:
-    std::optional<engine::Vec2> last_;
+    engine::Vec2 last_;  // of the followed sides
 };
 
 // The reference's size offset becomes the own one.

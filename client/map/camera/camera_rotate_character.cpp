@@ -138,7 +138,7 @@ void CameraRotateCharacter::SetScaling() {
 }
 
 void CameraRotateCharacter::ProcessScaling(float desiredDistance) {
-    if (!CanMove()) return;
+    if (!CanMove() || minDistance == maxDistance) return;
     const float d = std::clamp(_forcedOnCar ? minDistance : desiredDistance, minDistance, maxDistance);
     const float t = (d - minDistance) / (originalDistance - minDistance);
     float angle = std::sqrt(t) * startAngel.x;

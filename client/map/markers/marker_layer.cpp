@@ -159,7 +159,7 @@ void MarkerLayer::PlaceMarker(PlayableLocationController& marker, bool isOnMap, 
         marker.groundedAt_ = frame.now;
         marker.FindGround();
     }
-    Place(floating, isShown || marker.isVisited_, isOnMap ? 1 : kLargest, frame);
+    Place(floating, isShown || marker.isVisited_, marker.isVisited_ ? kLargest : 1, frame);
 }
 
 void MarkerLayer::Place(FloatingSignController& floating, bool mayBeShown, float largest, const Frame& frame) {

@@ -116,22 +116,23 @@ void RideView::ClearTrees() {
     }
 }
 
+Ray RideView::BackFromRider(float degreesUp) const {
+    const float turn = glm::radians(degreesUp);
+    return {WorldPosition(*scene_.orbit->facingObject),
+            WorldRotation(Holder()) * Vec3(0, std::sin(turn), -std::cos(turn))};
+}
+
 // The camera rises over houses that would hide the rider.
 float RideView::ClearPitch() const {
-    const Vec3 target = WorldPosition(*scene_.orbit->facingObject);
-    for (float down = kLookDown; down < kSteepest; down += 12) {
-        const float turn = glm::radians(down);
-        const Vec3 way = WorldRotation(Holder()) * Vec3(0, std::sin(turn), -std::cos(turn));
-        if (Space::Of(GetObject()).Cast({target, way}, wanted_, kHouses).empty()) return down;
-    }
+    for (float down = kLookDown; down < kSteepest; down += 12)
+        if (Space::Of(GetObject()).Cast(BackFromRider(down), wanted_, kHouses).empty()) return down;
     return kSteepest;
 }
 
 // Where even that doesn't help, it comes closer.
 float RideView::FreeDistance() const {
     constexpr float kGap = 1.5f, kLeast = 10;
-    const Vec3 target = WorldPosition(*scene_.orbit->facingObject), way = scene_.mainCamera->Eye() - target;
-    const auto hits = Space::Of(GetObject()).Cast({target, glm::normalize(way)}, wanted_, kHouses);
+    const auto hits = Space::Of(GetObject()).Cast(BackFromRider(lookDown_), wanted_, kHouses);
     return hits.empty() ? kFarthest : std::max(hits.front().distance - kGap, kLeast);
 }
 

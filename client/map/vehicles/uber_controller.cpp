@@ -208,12 +208,13 @@ void UberController::MoveFrameEndCheckEvent(float seconds) {
 }
 
 void UberController::Stopped() {
-    if (_onPickUpPoint && !pickedUp) {
-        if (isOffered && HasServerRefused()) return MissionFailed();
+    const bool picksUp = _onPickUpPoint && !pickedUp, delivers = _onDropPoint && pickedUp && !complete;
+    if ((picksUp || delivers) && isOffered && HasServerRefused()) return MissionFailed();
+    if (picksUp) {
         Tell("Pick up successfully !", 2);
         pickedUp = true;
         pickUpPoint->Disappear();
-    } else if (_onDropPoint && pickedUp && !complete) {
+    } else if (delivers) {
         complete = true;
         EndMission("Mission complete !", true);
     }
@@ -247,8 +248,8 @@ void UberController::GetOnTaxi(bool isCharacterVisible) {
 }
 
 void UberController::ReturnCharacter() {
-    Scene().orbit->SetForcedOnCar(false);
     DeliveryTruckController::ReturnCharacter();
+    Scene().orbit->SetForcedOnCar(false);
     if (IsRidingBike()) Scene().brain->PlayRidingBikeAni(false);
 }
 

@@ -258,6 +258,7 @@ TEST_CASE("during a ride job no fingers change the camera's distance") {
     const float before = distance();
     for (const float wanted : {1.f, 100.f}) {
         stage.Scene().orbit->ProcessScaling(wanted);
+        CHECK(distance() == doctest::Approx(before).epsilon(.05));
         stage.Wait(1);
         CHECK(distance() == doctest::Approx(before).epsilon(.05));
     }

@@ -101,10 +101,11 @@ void APIController::UberMissionStart(const ZVUserUberJob& job) {
     request.uberJobDesignId = job.uberJobDesignId;
     // One that never heard its end does not stand for this one, should it be refused.
     ChangeUser([](ZVUser& user) { user.ongoingUberJobDesignId = {}; });
-    isUberMissionStarting_ = true;
+    const int start = uberMissionStart_ = ++uberMissionStarts_;
     uberMissionEnd_.reset();
-    PrivateApiRoutine(api::startUberJob, request, [this](const StartUberJobResponse& answer, ApiState state) {
-        isUberMissionStarting_ = false;
+    PrivateApiRoutine(api::startUberJob, request, [this, start](const StartUberJobResponse& answer, ApiState state) {
+        if (uberMissionStart_ != start) return;  // another one has begun since
+        uberMissionStart_ = 0;
         if (state != ApiState::Success) return;
         ChangeUser([&](ZVUser& user) { user.ongoingUberJobDesignId = answer.startedUberJobDesignId; });
         if (const auto end = std::exchange(uberMissionEnd_, {})) UberMissionFinalise(*end);
@@ -112,7 +113,7 @@ void APIController::UberMissionStart(const ZVUserUberJob& job) {
 }
 
 void APIController::UberMissionFinalise(bool isSuccess) {
-    if (isUberMissionStarting_) {
+    if (IsUberMissionStarting()) {
         uberMissionEnd_ = isSuccess;
         return;
     }

@@ -223,7 +223,7 @@ void TenantApplicationMenuPanel::ReloadUI() {
 void TenantApplicationMenuPanel::UpdateUI() {
     const auto tenant = division->TenantDesign(Store());
     reloadTimerContainer->SetActive(!tenant);
-    panelTitleText->SetText(Translate(tenant ? "Current Tenant" : "Tenant Applications"));
+    panelTitleText->SetText(tenant ? "Current Tenant" : "Tenant Applications");
     if (tenant) SoundManager::PlaySoundById(tenant->soundAssetDesignId);
     const auto cost = Store().Config().tenantSetting->RefreshApplicantListCostObject(Store());
     if (cost) reloadCostRewardCellController->UpdateRewards(cost->allItems, {.showAffordState = true});
