@@ -147,10 +147,11 @@ void DroneController::WatchForBuildings(Vec3 from) {
 }
 
 void DroneController::Touched(Object& other) {
-    if (targetObject.Get() == &other && !_success) {
+    const auto& drop = TargetDroppingItemComponent;  // somebody else may just have taken it
+    if (targetObject.Get() == &other && !_success && drop && !drop->IsEnding()) {
         _success = true;
         CountCharge(1);
-        TargetDroppingItemComponent->Picked(true);
+        drop->Picked(true);
     } else if (dronePhase == DronePhase::FlyIn && other.layer == MapLayer::Building && other.Find<ZVPlaceComponent>()) {
         Run(Fall());
     }
@@ -182,9 +183,9 @@ void DroneController::CatchEnd() {
 
 void DroneController::ReportMiss() {
     PlayerManager::Instance()->DroneFailed();
-    if (TargetDroppingItemComponent && !TargetDroppingItemComponent->IsEnding())
-        TargetDroppingItemComponent->Picked(false);
-    else CountCharge(0);  // nobody will answer
+    const bool isThere = TargetDroppingItemComponent && !TargetDroppingItemComponent->IsEnding();
+    CountCharge(isThere ? 1 : 0);  // without a drop nobody will answer
+    if (isThere) TargetDroppingItemComponent->Picked(false);
     SoundManager::PlayDroneMissSound();
 }
 

@@ -121,7 +121,9 @@ void APIController::UberMissionFinalise(bool isSuccess) {
     request.isSuccess = isSuccess;
     PrivateApiRoutine(api::finishUberJob, request, [isSuccess](const FinishUberJobResponse& answer, ApiState state) {
         if (state != ApiState::Success) return;
-        ChangeUser([](ZVUser& user) { user.ongoingUberJobDesignId = {}; });
+        ChangeUser([&](ZVUser& user) {  // unless the next one has begun since
+            if (user.ongoingUberJobDesignId == answer.finishedUberJobDesignId) user.ongoingUberJobDesignId = {};
+        });
         const auto job = Data().GetDesigns().uberJobs.FindById(answer.finishedUberJobDesignId);
         if (job && isSuccess)
             AlertController::ShowRewardAlert(*CostRewardStringHelper::ExtractFromString(Data(), job->rewardString));

@@ -53,6 +53,7 @@ void TenantScrollPanelController::Bind(Binder& binder) {
 }
 
 void TenantScrollPanelController::ShowLoadingState() {
+    ++loads_;
     updatingIndicator->GetObject().SetActive(true);
     updatingIndicator->EmptyString =
         Translate("No tenant applications found.") + "\n" + Translate("Maybe try switching to another building type.");
@@ -94,7 +95,8 @@ void TenantScrollPanelController::TenantsReloaded(const List<Text>& tenantDesign
     std::vector<Ref<const ITenant>> entries;
     for (const auto& design : ZVTenantDesign::FilterTenantApplications(Store(), tenantDesignIds))
         entries.push_back(design);
-    FindFriendTenant([this, entries](Friend applicant) mutable {
+    FindFriendTenant([this, entries, load = loads_](Friend applicant) mutable {
+        if (load != loads_) return;  // others have been asked for since
         if (applicant) entries.push_back(applicant);
         DisplayTenants(entries);
     });

@@ -36,6 +36,7 @@ private:
 
     engine::Handle<UpdatingIndicator> updatingIndicator;
     std::vector<game::Ref<const game::ITenant>> data;
+    int loads_ = 0;  // a late answer to an earlier one does not count
 };
 
 class TenantApplicationMenuPanel : public MenuPanel {
