@@ -63,7 +63,6 @@ void AddSmoke(Object& drone) {
 void DroneController::OnStart() {
     CountCharge(1);
     GetObject().position = WorldPosition(*PlayerManager::Instance()->characterContainer);
-    lastPosition_ = GetObject().position;
     if (const Vec3 way = WayToPointAboveTarget() * Vec3(1, 0, 1); glm::length(way) > 0)
         GetObject().rotation = LookRotation(way);
     GetObject().Add<Collider>(Collider::Ball{kCatch}, Collider::kTrigger).entered.Connect(*this, [this](Object& other) {
@@ -130,19 +129,18 @@ Routine DroneController::Descend() {
 // ---- What it meets
 
 // In each frame until the pick-up is sent: the answer to an earlier one, on foot, counts no drone.
-void DroneController::OnUpdate(const Frame&) {
+void DroneController::OnUpdate(const Frame& frame) {
     if (!_success && dronePhase != DronePhase::Done) CountCharge(1);
-    const Vec3 from = std::exchange(lastPosition_, GetObject().position);
-    if (dronePhase == DronePhase::FlyIn) WatchForBuildings(from);
+    if (dronePhase == DronePhase::FlyIn) WatchForBuildings(kSpeed * static_cast<float>(frame.delta));
 }
 
 // Buildings have no colliders: there are thousands, and only those ahead matter.
-void DroneController::WatchForBuildings(Vec3 from) {
+void DroneController::WatchForBuildings(float flown) {
     const Vec3 ahead = GetObject().rotation * Vec3(0, 0, 1), side = GetObject().rotation * Vec3(1, 0, 0);
-    const float length = std::max(0.f, glm::dot(GetObject().position - from, ahead)) + kWing;
+    const Vec3 from = GetObject().position - ahead * flown;
     for (const float wing : {-kWing, 0.f, kWing})
         for (const Hit& hit :
-             Space::Of(GetObject()).Cast({from + side * wing, ahead}, length, 1u << MapLayer::Building))
+             Space::Of(GetObject()).Cast({from + side * wing, ahead}, flown + kWing, 1u << MapLayer::Building))
             return Touched(*hit.object);
 }
 

@@ -185,6 +185,7 @@ void UberController::AddOrUpdateEffect(std::size_t vertexCount) {
 
 void UberController::RoutePathEnds(bool& needDie) {
     needDie = isDead || returnRoute.empty();
+    if (needDie) MissionFailed();  // unless it has ended before
     if (!needDie) DriveOn(std::exchange(returnRoute, {}));
 }
 
