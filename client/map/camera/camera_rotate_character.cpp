@@ -30,6 +30,7 @@ void CameraRotateCharacter::OnStart() {
     originalDistance = glm::length(Offset());
     maxDistance = kFarthest * originalDistance;
     startAngel = mainCamera->GetObject().rotation;
+    startTurn_ = cameraHolder->rotation;
     maxXAngel = kSteepest * startAngel.x;
     if (character) depthDiff = glm::distance(WorldPosition(*character), WorldPosition(*facingObject));
 }
@@ -171,7 +172,7 @@ void CameraRotateCharacter::BackToPosition() {
     character->position = storedCharacterPosition;
     if (FollowDevice) FollowDevice(true);
     cameraHolder->position = Vec3(0);
-    cameraHolder->rotation = {1, 0, 0, 0};
+    cameraHolder->rotation = startTurn_;
     isTouring = false;
 }
 

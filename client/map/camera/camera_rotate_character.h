@@ -64,6 +64,7 @@ private:
     void FollowWheel(float seconds);
 
     bool _forcedOnCar = false;
+    engine::Quat startTurn_{1, 0, 0, 0};  // of the holder; after a ride it looks that way again
     std::optional<float> wheelDistance_;  // that the camera is gliding to
     std::map<int, glm::vec2> fingers_;    // that are down
 };

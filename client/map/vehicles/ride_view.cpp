@@ -36,8 +36,13 @@ void RideView::OnCreate() {
     CameraRotateCharacter& orbit = *scene_.orbit;
     const Object& camera = scene_.mainCamera->GetObject();
     const float distance = glm::distance(scene_.mainCamera->Eye(), WorldPosition(*orbit.facingObject));
-    before_ = {Holder().rotation, camera.rotation,   camera.position,        distance,
-               orbit.minDistance, orbit.maxDistance, orbit.originalDistance, orbit.depthOfField->IsEnabled()};
+    before_ = {camera.rotation,
+               camera.position,
+               distance,
+               orbit.minDistance,
+               orbit.maxDistance,
+               orbit.originalDistance,
+               orbit.depthOfField->IsEnabled()};
     orbit.minDistance = kClosest;
     orbit.maxDistance = kFarthest;
     orbit.depthOfField->SetEnabled(false);  // it would blur the street ahead
@@ -55,7 +60,6 @@ void RideView::Restore() {
     orbit.maxDistance = before_.most;
     orbit.originalDistance = before_.original;
     orbit.depthOfField->SetEnabled(before_.isBlurred);
-    Holder().rotation = before_.holder;
     Object& camera = scene_.mainCamera->GetObject();
     camera.position = before_.cameraPosition;
     camera.rotation = before_.camera;

@@ -19,7 +19,7 @@ class MainScene;
 class RideView : public engine::Component {
 public:
     static void Begin(MainScene& scene, DeliveryTruckController& vehicle);
-    static void End(MainScene& scene);  // the camera is as it was before
+    static void End(MainScene& scene);  // the camera is as far away as before
 
     explicit RideView(MainScene& scene, DeliveryTruckController& vehicle) : scene_(scene), vehicle_(vehicle) {}
 
@@ -42,7 +42,7 @@ private:
     MainScene& scene_;
     engine::Handle<DeliveryTruckController> vehicle_;
     struct {
-        engine::Quat holder, camera;
+        engine::Quat camera;
         engine::Vec3 cameraPosition;
         float distance, least, most, original;
         bool isBlurred;
