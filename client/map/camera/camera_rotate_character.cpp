@@ -108,15 +108,17 @@ void CameraRotateCharacter::OnUpdate(const Frame& frame) {
 
 void CameraRotateCharacter::Scroll(float notches) {
     if (!shouldProcessInput || !CanMove() || maxDistance == 0) return;
-    const float from = wheelDistance_.value_or(glm::length(Offset()));
+    if (!wheelDistance_) wheelNow_ = glm::length(Offset());
+    const float from = wheelDistance_.value_or(wheelNow_);
     wheelDistance_ = std::clamp(from * std::pow(kNotch, notches), minDistance, maxDistance);
 }
 
 void CameraRotateCharacter::FollowWheel(float seconds) {
-    const float goal = *wheelDistance_, ratio = glm::length(Offset()) / goal;
-    const bool ends = std::abs(ratio - 1) < .002f || !CanMove() || _forcedOnCar;
+    const float goal = *wheelDistance_;
+    wheelNow_ = goal * std::pow(wheelNow_ / goal, std::exp(-seconds / kWheelLag));
+    const bool ends = std::abs(wheelNow_ / goal - 1) < .002f || !CanMove() || _forcedOnCar;
     if (ends) wheelDistance_.reset();
-    ProcessScaling(ends ? goal : goal * std::pow(ratio, std::exp(-seconds / kWheelLag)));
+    ProcessScaling(ends ? goal : wheelNow_);
 }
 
 void CameraRotateCharacter::FindCurrentAngle(glm::vec2 moved, glm::vec2 point) {
@@ -163,6 +165,7 @@ bool CameraRotateCharacter::BeforeGetOnTaxi() {
     storedPosision = cameraRig->position;
     storedCharacterPosition = character->position;
     isTouring = true;
+    wheelDistance_.reset();
     if (FollowDevice) FollowDevice(false);
     return true;
 }
@@ -173,6 +176,7 @@ void CameraRotateCharacter::BackToPosition() {
     if (FollowDevice) FollowDevice(true);
     cameraHolder->position = Vec3(0);
     cameraHolder->rotation = startTurn_;
+    wheelDistance_.reset();
     isTouring = false;
 }
 

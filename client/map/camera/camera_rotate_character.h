@@ -66,6 +66,7 @@ private:
     bool _forcedOnCar = false;
     engine::Quat startTurn_{1, 0, 0, 0};  // of the holder; after a ride it looks that way again
     std::optional<float> wheelDistance_;  // that the camera is gliding to
+    float wheelNow_ = 0;                  // how far it has come; a ride's view may hold it back
     std::map<int, glm::vec2> fingers_;    // that are down
 };
 

@@ -2,6 +2,7 @@
 
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/thread_helper.h"
+#include "client/map/city/map_controller.h"
 #include "client/map/drone/drone_camera.h"
 #include "client/map/drops/dropping_item_component.h"
 #include "client/map/guide/main_scene_guide_manager.h"
@@ -63,6 +64,9 @@ void AddSmoke(Object& drone) {
 void DroneController::OnStart() {
     CountCharge(1);
     GetObject().position = WorldPosition(*PlayerManager::Instance()->characterContainer);
+    lastPosition_ = GetObject().position;
+    MainSceneController::instance->mapController->mapService->originMoved.Connect(
+        *this, [this](Vec3 by) { lastPosition_ += by; });
     if (const Vec3 way = WayToPointAboveTarget() * Vec3(1, 0, 1); glm::length(way) > 0)
         GetObject().rotation = LookRotation(way);
     GetObject().Add<Collider>(Collider::Ball{kCatch}, Collider::kTrigger).entered.Connect(*this, [this](Object& other) {
@@ -129,18 +133,19 @@ Routine DroneController::Descend() {
 // ---- What it meets
 
 // In each frame until the pick-up is sent: the answer to an earlier one, on foot, counts no drone.
-void DroneController::OnUpdate(const Frame& frame) {
+void DroneController::OnUpdate(const Frame&) {
     if (!_success && dronePhase != DronePhase::Done) CountCharge(1);
-    if (dronePhase == DronePhase::FlyIn) WatchForBuildings(kSpeed * static_cast<float>(frame.delta));
+    const Vec3 from = std::exchange(lastPosition_, GetObject().position);
+    if (dronePhase == DronePhase::FlyIn) WatchForBuildings(from);
 }
 
 // Buildings have no colliders: there are thousands, and only those ahead matter.
-void DroneController::WatchForBuildings(float flown) {
+void DroneController::WatchForBuildings(Vec3 from) {
     const Vec3 ahead = GetObject().rotation * Vec3(0, 0, 1), side = GetObject().rotation * Vec3(1, 0, 0);
-    const Vec3 from = GetObject().position - ahead * flown;
+    const float length = std::max(0.f, glm::dot(GetObject().position - from, ahead)) + kWing;
     for (const float wing : {-kWing, 0.f, kWing})
         for (const Hit& hit :
-             Space::Of(GetObject()).Cast({from + side * wing, ahead}, flown + kWing, 1u << MapLayer::Building))
+             Space::Of(GetObject()).Cast({from + side * wing, ahead}, length, 1u << MapLayer::Building))
             return Touched(*hit.object);
 }
 

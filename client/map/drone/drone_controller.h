@@ -36,10 +36,11 @@ private:
     engine::Routine Glide(engine::Vec3 way, double seconds, engine::Ease ease);
     void FlyUpEnd();
     engine::Vec3 WayToPointAboveTarget() const;
-    void WatchForBuildings(float flown);  // metres in this frame
+    void WatchForBuildings(engine::Vec3 from);
     void ReportMiss();
 
     engine::RoutineHandle flight_;
+    engine::Vec3 lastPosition_;
     bool _success = false;
 };
 
