@@ -4,6 +4,7 @@
 
 #include "bench/map_frames.h"
 #include "client/avatar/stores/dressing_stores.h"
+#include "client/frame/rules.h"
 
 using namespace client;
 using namespace engine;

@@ -4,6 +4,7 @@
 #include "bench/map_frames.h"
 #include "client/figure/cosmetic_character_controller.h"
 #include "client/figure/poses.h"
+#include "client/frame/rules.h"
 #include "client/frame/widgets/live_view.h"
 #include "client/net/sample_data.h"
 #include "engine/render/display.h"

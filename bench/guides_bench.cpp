@@ -8,6 +8,7 @@
 #include "client/net/data_controller.h"
 #include "model/user/user.h"
 #include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
 
 using namespace client;
 

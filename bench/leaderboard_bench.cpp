@@ -4,6 +4,7 @@
 #include "api/social/leader_board_service.h"
 #include "bench/map_frames.h"
 #include "client/frame/open_panel.h"
+#include "client/net/api_controller.h"
 #include "client/net/sample_data.h"
 #include "client/social/leaderboard/leaderboard_menu_panel.h"
 #include "client/testing/test_scene.h"

@@ -7,7 +7,9 @@
 #include "client/cells/items/sample_items.h"
 #include "client/economy/inventory/profile_inventory_tab.h"
 #include "client/frame/feature_manager.h"
+#include "client/frame/hierarchy_controller.h"
 #include "client/net/sample_data.h"
+#include "design/costs/cost_reward.h"
 #include "design/tables/item_design.h"
 
 using namespace client;

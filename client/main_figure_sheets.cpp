@@ -4,6 +4,7 @@
 #include "client/figure/cast.h"
 #include "client/figure/cosmetic_character_controller.h"
 #include "client/figure/looks.h"
+#include "client/frame/rules.h"
 #include "client/map/portraits/figure_photo.h"
 #include "client/map/vehicles/vehicle_models.h"
 #include "client/net/sample_data.h"

@@ -7,6 +7,7 @@
 #include "base/game_time.h"
 #include "client/app/local_server.h"
 #include "client/testing/session_stage.h"
+#include "design/config/default_config.h"
 #include "design/costs/cost_reward.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/sales.h"

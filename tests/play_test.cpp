@@ -12,6 +12,7 @@
 #include "client/app/script/script.h"
 #include "client/app/script/steady_line.h"
 #include "client/map/hud/main_scene_ui_controller.h"
+#include "client/net/api_controller.h"
 #include "engine/ui/widgets.h"
 
 using namespace client;

@@ -3,7 +3,10 @@
 #include "base/files.h"
 #include "client/app/script/scripted_player.h"
 #include "client/frame/feature_manager.h"
+#include "design/costs/cost_reward.h"
+#include "model/division/division.h"
 #include "model/lists.h"
+#include "model/map/place.h"
 #include "tests/bare_player.h"
 
 using namespace server;

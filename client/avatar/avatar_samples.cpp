@@ -2,7 +2,10 @@
 #include "client/avatar/onboarding/onboarding_menu_panel.h"
 #include "client/avatar/onboarding/race_select_controller.h"
 #include "client/avatar/stores/dressing_stores.h"
+#include "client/frame/rules.h"
 #include "client/net/sample_data.h"
+#include "design/config/default_config.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

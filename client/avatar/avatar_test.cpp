@@ -5,6 +5,7 @@
 #include "client/avatar/story/create_player_scene_controller.h"
 #include "client/figure/looks.h"
 #include "client/testing/session_stage.h"
+#include "design/config/default_config.h"
 
 using namespace client;
 using namespace engine;

@@ -1,5 +1,6 @@
 #include "client/cells/portrait.h"
 
+#include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
 #include "client/net/current.h"
 #include "design/tables/tenant_design.h"

@@ -4,6 +4,7 @@
 #include "client/figure/looks.h"
 #include "client/figure/npc_animation_controller.h"
 #include "client/figure/poses.h"
+#include "client/frame/rules.h"
 #include "client/net/sample_data.h"
 #include "client/testing/client_stage.h"
 #include "engine/busy.h"

@@ -1,6 +1,7 @@
 #include "api/messages.h"
 #include "base/game_time.h"
 #include "client/assets/asset_bundler_loader.h"
+#include "client/frame/menu_panel.h"
 #include "client/map/map_messages.h"
 #include "client/map/places/place_state.h"
 #include "client/map/places/places.h"

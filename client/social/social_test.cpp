@@ -7,6 +7,8 @@
 #include "client/social/conglomerate/join_conglomerate_menu_panel.h"
 #include "client/social/leaderboard/leaderboard_menu_panel.h"
 #include "client/testing/property_stage.h"
+#include "model/user/user.h"
+#include "model/user/user_ability.h"
 
 using namespace client;
 using namespace engine;

@@ -1,4 +1,5 @@
-// Precompiled for the rules and the server: the records that most of their files need.
+// Precompiled for the rules and the server: what nearly all of their files need. A change to any of these compiles the
+// whole game again, so what features edit stays out: no single record, design or operation.
 #pragma once
 
 #include "base/json.h"
@@ -7,14 +8,8 @@
 #include "base/record.h"
 #include "base/record_table.h"
 #include "base/texts.h"
-#include "design/config/default_config.h"
-#include "design/costs/cost_reward.h"
 #include "design/designs.h"
-#include "design/tables/asset_design.h"
-#include "model/division/division.h"
-#include "model/map/place.h"
+#include "model/enums.h"
+#include "model/interfaces.h"
 #include "model/rule_context.h"
-#include "model/user/user.h"
-#include "model/user/user_items.h"
-#include "model/user/user_side_tables.h"
 #include "standard.h"

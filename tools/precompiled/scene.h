@@ -1,8 +1,6 @@
 // Precompiled for the engine.
 #pragma once
 
-#include <glm/glm.hpp>
-
 #include "engine/component.h"
 #include "engine/main_queue.h"
 #include "engine/scene3d/space.h"

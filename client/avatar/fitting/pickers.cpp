@@ -1,6 +1,7 @@
 #include "client/avatar/fitting/pickers.h"
 
 #include "client/figure/looks.h"
+#include "client/frame/rules.h"
 #include "client/net/current.h"
 #include "model/user/look_parts.h"
 

@@ -1,10 +1,13 @@
 #include "client/avatar/fitting/texture_to_png_helper.h"
 
 #include "client/figure/poses.h"
+#include "client/frame/rules.h"
 #include "client/frame/thread_helper.h"
 #include "client/map/camera/camera_group_manager.h"
 #include "client/map/previews/photograph.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
 
 using namespace engine;

@@ -2,6 +2,7 @@
 
 #include "client/avatar/fitting/texture_to_png_helper.h"
 #include "client/figure/poses.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/analytics_manager.h"
 #include "client/frame/component_extensions.h"
 #include "client/frame/open_panel.h"

@@ -1,6 +1,7 @@
 #include "client/avatar/onboarding/race_select_controller.h"
 
 #include "client/figure/looks.h"
+#include "client/frame/rules.h"
 #include "client/net/current.h"
 
 using namespace engine;

@@ -1,8 +1,11 @@
 #include "client/avatar/stores/outfit_lists.h"
 
+#include "client/frame/rules.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "model/lists.h"
 #include "model/user/look_parts.h"
+#include "model/user/user_side_tables.h"
 
 using namespace engine;
 using namespace game;

@@ -2,7 +2,9 @@
 
 #include "api/account/user_service.h"
 #include "client/figure/looks.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/rules.h"
 #include "client/net/answer_handling.h"
 #include "client/net/connection_manager.h"
 #include "client/net/start/loading_scene.h"

@@ -2,6 +2,7 @@
 
 #include "client/cells/item_pictures.h"
 #include "model/division/tenants.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

@@ -9,6 +9,7 @@
 #include "client/cells/rewards/reward_display.h"
 #include "client/frame/rules.h"
 #include "client/net/sample_data.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

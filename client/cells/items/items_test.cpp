@@ -5,6 +5,7 @@
 #include "client/cells/rewards/gift_box.h"
 #include "client/testing/session_stage.h"
 #include "model/division/tenants.h"
+#include "model/user/user_side_tables.h"
 
 using namespace engine;
 using namespace client;

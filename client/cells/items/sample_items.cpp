@@ -1,6 +1,8 @@
 #include "client/cells/items/sample_items.h"
 
 #include "client/net/sample_data.h"
+#include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

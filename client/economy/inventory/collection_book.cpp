@@ -2,6 +2,7 @@
 
 #include "client/cells/collection/collection_list.h"
 #include "client/frame/feature_manager.h"
+#include "client/frame/text/translate.h"
 
 namespace client {
 

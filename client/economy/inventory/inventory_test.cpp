@@ -9,6 +9,7 @@
 #include "client/map/reveals/open_box_controller.h"
 #include "client/testing/map_stage.h"
 #include "client/testing/session_stage.h"
+#include "model/user/user_side_tables.h"
 
 using namespace engine;
 using namespace client;

@@ -1,9 +1,13 @@
 #include "client/economy/inventory/item_combine.h"
 
 #include "client/cells/cost_reward_cells.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/lists/children.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/translate.h"
 #include "client/frame/widgets/pages.h"
 #include "client/frame/widgets/stepper_bar.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "design/costs/cost_reward_string.h"
 #include "design/tables/item_design.h"

@@ -1,6 +1,8 @@
 #include "client/economy/inventory/profile_inventory_tab.h"
 
 #include "client/cells/items/inventory_list.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/translate.h"
 #include "client/net/current.h"
 #include "client/property/sheet/room_contents.h"
 

@@ -2,14 +2,19 @@
 
 #include "api/economy/item_service.h"
 #include "client/cells/items/item_details.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/feature_manager.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/translate.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/reveals/blueprint_reveal.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "design/costs/cost_reward_string.h"
 #include "model/lists.h"
 #include "model/user/impacted_user_data.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

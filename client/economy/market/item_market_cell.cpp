@@ -6,6 +6,7 @@
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/open_panel.h"
+#include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"

@@ -3,6 +3,7 @@
 #include "client/cells/cost_reward_cells.h"
 #include "client/cells/division_mini_profile.h"
 #include "client/frame/open_panel.h"
+#include "client/frame/rules.h"
 #include "client/frame/text/countdown.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"

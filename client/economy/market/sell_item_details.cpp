@@ -2,6 +2,7 @@
 
 #include "client/cells/items/item_details.h"
 #include "client/frame/alerts/standard_alerts.h"
+#include "client/frame/rules.h"
 #include "client/frame/widgets/numpad.h"
 #include "client/frame/widgets/stepper_bar.h"
 #include "client/net/api_controller.h"

@@ -4,9 +4,11 @@
 #include "base/record_table.h"
 #include "client/frame/alerts/alert_elements.h"
 #include "client/frame/alerts/standard_alerts.h"
+#include "client/frame/rules.h"
 #include "client/net/answer_handling.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "design/config/default_config.h"
 #include "model/lists.h"
 
 using namespace engine;

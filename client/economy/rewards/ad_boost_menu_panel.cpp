@@ -1,6 +1,7 @@
 #include "client/economy/rewards/ad_boost_menu_panel.h"
 
 #include "base/game_time.h"
+#include "client/frame/rules.h"
 #include "client/net/current.h"
 #include "design/config/default_config.h"
 #include "design/names/vocabulary.h"

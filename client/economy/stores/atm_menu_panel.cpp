@@ -3,6 +3,8 @@
 #include <cstdio>
 
 #include "client/frame/alerts/standard_alerts.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/formatting.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"

@@ -3,6 +3,7 @@
 #include "base/letter_case.h"
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/feature_manager.h"
+#include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"

@@ -9,6 +9,7 @@
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
+#include "client/frame/rules.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/hud/main_scene_ui_controller.h"

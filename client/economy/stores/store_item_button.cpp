@@ -2,6 +2,7 @@
 
 #include "client/cells/item_pictures.h"
 #include "client/frame/alerts/standard_alerts.h"
+#include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/current.h"
 #include "design/costs/cost_reward_string.h"

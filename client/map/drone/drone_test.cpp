@@ -1,4 +1,5 @@
 #include "api/property/droppings_service.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/map/drone/drone_controller.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/hud/main_scene_ui_controller.h"

@@ -1,4 +1,5 @@
 #include "client/app/samples.h"
+#include "client/frame/text/translate.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/guide/tip_notification_controller.h"
 #include "client/map/guide/tip_notification_view.h"

@@ -1,3 +1,4 @@
+#include "client/frame/text/translate.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/guide/tutorial_object.h"
 #include "client/map/others/pinned.h"
@@ -6,6 +7,7 @@
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
 #include "client/testing/property_stage.h"
+#include "model/user/user_items.h"
 
 using namespace client;
 using namespace engine;

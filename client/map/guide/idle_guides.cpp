@@ -14,6 +14,7 @@
 #include "design/tables/building_design.h"
 #include "design/tables/tenant_design.h"
 #include "model/division/division.h"
+#include "model/user/user_side_tables.h"
 
 namespace client {
 

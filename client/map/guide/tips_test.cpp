@@ -1,5 +1,6 @@
 #include "api/account/user_service.h"
 #include "client/app/script/sight.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/map/guide/tip_notification_controller.h"
 #include "client/map/guide/tip_notification_view.h"
 #include "client/map/hud/main_scene_ui_controller.h"

@@ -1,5 +1,6 @@
 #include "client/map/hud/ad_boost_panel.h"
 
+#include "client/frame/rules.h"
 #include "client/net/current.h"
 #include "model/user/user_side_tables.h"
 

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "client/frame/menu_panel.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"

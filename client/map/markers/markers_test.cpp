@@ -1,3 +1,4 @@
+#include "client/frame/menu_panel.h"
 #include "client/map/markers/marker_layer.h"
 #include "client/map/markers/special_symbols.h"
 #include "client/map/places/building_visual_helper.h"

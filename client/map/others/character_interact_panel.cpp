@@ -2,6 +2,8 @@
 
 #include "client/cells/item_pictures.h"
 #include "client/cells/portrait.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/translate.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/others/other_players.h"
 #include "client/map/others/pinned.h"

@@ -4,6 +4,7 @@
 
 #include "api/economy/item_service.h"
 #include "api/messages.h"
+#include "client/frame/rules.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_messages.h"
 #include "client/map/map_scene.h"

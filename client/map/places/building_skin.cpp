@@ -8,6 +8,7 @@
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "design/tables/building_design.h"
+#include "model/division/division.h"
 
 namespace client {
 

@@ -2,6 +2,7 @@
 
 #include "client/figure/looks.h"
 #include "client/frame/effects/shaders.h"
+#include "client/frame/rules.h"
 #include "client/map/camera/camera_group_manager.h"
 #include "client/map/player/player_manager.h"
 #include "client/map/vehicles/vehicle_models.h"

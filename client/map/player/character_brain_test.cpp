@@ -1,7 +1,9 @@
 #include "client/map/player/character_brain.h"
 
+#include "client/frame/rules.h"
 #include "client/testing/map_stage.h"
 #include "design/tables/item_design.h"
+#include "model/user/user.h"
 
 using namespace client;
 using namespace engine;

@@ -1,6 +1,7 @@
 #include "client/map/portraits/cosmetic_icons.h"
 
 #include "client/figure/looks.h"
+#include "client/frame/rules.h"
 #include "client/map/portraits/figure_photo.h"
 #include "client/net/current.h"
 

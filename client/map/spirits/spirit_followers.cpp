@@ -4,6 +4,7 @@
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"
 #include "client/map/places/building_visual_helper.h"
+#include "client/net/api_requests.h"
 #include "client/net/current.h"
 
 namespace client {

@@ -5,6 +5,7 @@
 #include "base/repeatable_run.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
+#include "client/frame/rules.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/guide/main_scene_guide_manager.h"

@@ -3,6 +3,8 @@
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/translate.h"
 #include "client/map/camera/camera_rotate_character.h"
 #include "client/map/drops/dropping_item_component.h"
 #include "client/map/guide/main_scene_guide_manager.h"

@@ -1,6 +1,7 @@
 #include "client/map/vehicles/job_routes.h"
 
 #include "base/repeatable_run.h"
+#include "client/frame/rules.h"
 #include "client/map/drops/dropping_item_component.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"

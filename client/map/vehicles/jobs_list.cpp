@@ -3,6 +3,7 @@
 #include "base/game_time.h"
 #include "client/cells/cost_reward_cells.h"
 #include "client/frame/menu_panel.h"
+#include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/map/badges/badges.h"
 #include "client/map/vehicles/job_routes.h"

@@ -4,6 +4,7 @@
 #include "client/cells/cost_reward_cells.h"
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/component_extensions.h"
+#include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/frame/text/translate.h"
 #include "client/map/drops/dropping_item_component.h"

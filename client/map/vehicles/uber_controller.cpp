@@ -3,6 +3,7 @@
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/effects/shaders.h"
+#include "client/frame/rules.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_scene.h"

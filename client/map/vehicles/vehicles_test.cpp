@@ -15,6 +15,7 @@
 #include "engine/scene3d/line_mesh.h"
 #include "model/user/user.h"
 #include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
 
 using namespace client;
 using namespace engine;

@@ -1,4 +1,5 @@
 #include "client/frame/alerts/standard_alerts.h"
+#include "client/frame/rules.h"
 #include "client/minigames/board/mini_dravik_scene_controller.h"
 #include "client/property/sample_building.h"
 #include "client/testing/client_stage.h"

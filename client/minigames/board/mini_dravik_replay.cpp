@@ -1,6 +1,7 @@
 // The match as a chain of routines: each waits for the one that it starts, so one action plays at a time.
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/effects/scene_effects.h"
+#include "client/frame/rules.h"
 #include "client/minigames/board/mini_dravik_scene_controller.h"
 #include "client/net/current.h"
 

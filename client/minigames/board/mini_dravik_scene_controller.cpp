@@ -2,6 +2,7 @@
 #include "client/minigames/board/mini_dravik_scene_controller.h"
 
 #include "client/frame/alerts/standard_alerts.h"
+#include "client/frame/rules.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "model/division/division.h"

@@ -4,6 +4,7 @@
 #include "client/assets/asset_bundler_loader.h"
 #include "client/cells/profile_tab.h"
 #include "client/frame/lists/scroll_panel.h"
+#include "design/costs/cost_reward.h"
 #include "design/tables/research_design.h"
 #include "model/user/user_side_tables.h"
 

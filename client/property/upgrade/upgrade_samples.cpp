@@ -1,4 +1,5 @@
 #include "client/app/samples.h"
+#include "client/frame/rules.h"
 #include "client/property/sample_building.h"
 #include "client/property/upgrade/design_chooser.h"
 #include "client/property/upgrade/upgrade_celebration.h"

@@ -3,6 +3,7 @@
 #include "client/frame/rules.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/current.h"
+#include "model/division/division.h"
 
 namespace client {
 

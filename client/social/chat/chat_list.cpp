@@ -1,8 +1,13 @@
 #include "client/social/chat/chat_list.h"
 
 #include "base/texts.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/translate.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "design/config/default_config.h"
 #include "design/config/feature_settings.h"
 
 using namespace engine;

@@ -1,8 +1,12 @@
 // What operators may type into the chat.
 #include "api/messages.h"
 #include "base/texts.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/open_panel.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/translate.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/vehicles/job_routes.h"
@@ -12,6 +16,7 @@
 #include "client/net/current.h"
 #include "client/social/chat/chat_menu_panel.h"
 #include "client/story/missions/mission_tip.h"
+#include "design/config/default_config.h"
 #include "model/user/user_side_tables.h"
 #include "model/user/user_tasks.h"
 

@@ -3,6 +3,7 @@
 #include "api/social/conglomerate_service.h"
 #include "api/social/other_social.h"
 #include "client/cells/portrait.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/text/formatting.h"
 #include "client/frame/widgets/updating_indicator.h"

@@ -2,6 +2,7 @@
 
 #include "client/frame/text/formatting.h"
 #include "client/frame/widgets/updating_indicator.h"
+#include "client/net/api_controller.h"
 #include "client/social/conglomerate/conglomerate_icons.h"
 #include "client/social/conglomerate/conglomerate_menu_panel.h"
 

@@ -1,7 +1,11 @@
 #include "client/social/conglomerate/conglomerate_menu_panel.h"
 
 #include "client/cells/cost_reward_cells.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/open_panel.h"
+#include "client/frame/text/translate.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/social/conglomerate/conglomerate_info.h"
 #include "client/social/conglomerate/conglomerate_search_page.h"

@@ -3,10 +3,13 @@
 #include "api/social/other_social.h"
 #include "client/app/samples.h"
 #include "client/frame/feature_manager.h"
+#include "client/frame/menu_panel.h"
+#include "client/net/api_controller.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"
 #include "model/others/shared_user.h"
 #include "model/others/social.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -1,5 +1,6 @@
 #include "client/social/conglomerate/conglomerate_search_page.h"
 
+#include "client/net/api_controller.h"
 #include "client/social/conglomerate/conglomerate_icons.h"
 
 using namespace engine;

@@ -1,15 +1,20 @@
 #include "client/social/conglomerate/join_conglomerate_menu_panel.h"
 
 #include "client/cells/cost_reward_cells.h"
+#include "client/frame/alerts/standard_alerts.h"
+#include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/social/conglomerate/conglomerate_icons.h"
 #include "client/social/conglomerate/conglomerate_lists.h"
 #include "client/social/conglomerate/conglomerate_menu_panel.h"
+#include "design/config/default_config.h"
 #include "design/config/feature_settings.h"
 #include "design/costs/cost_reward_string.h"
 #include "design/names/name_validators.h"
 #include "design/names/vocabulary.h"
+#include "model/division/division.h"
 
 using namespace engine;
 

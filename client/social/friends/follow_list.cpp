@@ -2,6 +2,8 @@
 
 #include "base/json.h"
 #include "client/cells/portrait.h"
+#include "client/frame/rules.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/social/profile/public_profile_menu_panel.h"
 #include "engine/parse_name.h"

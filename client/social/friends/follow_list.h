@@ -9,6 +9,10 @@
 #include "client/net/handlers.h"
 #include "model/interfaces.h"
 
+namespace game {
+struct ZVUser;
+}
+
 namespace client {
 
 class Portrait;

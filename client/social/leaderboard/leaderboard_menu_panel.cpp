@@ -2,7 +2,9 @@
 
 #include "api/account/user_service.h"
 #include "api/social/leader_board_service.h"
+#include "client/frame/text/translate.h"
 #include "client/frame/widgets/updating_indicator.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/net/tutorial.h"
 

@@ -1,9 +1,11 @@
 #include "api/account/user_service.h"
 #include "api/social/leader_board_service.h"
 #include "client/app/samples.h"
+#include "client/net/api_controller.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"
 #include "client/social/leaderboard/leaderboard_menu_panel.h"
+#include "model/user/user_ability.h"
 
 namespace client {
 

@@ -1,10 +1,13 @@
 #include "client/social/news/daily_news_menu_panel.h"
 
 #include "base/game_time.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/lists/children.h"
 #include "client/frame/open_panel.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/translate.h"
 #include "client/frame/widgets/pages.h"
 #include "client/net/current.h"
 #include "design/names/storage_names.h"

@@ -1,6 +1,7 @@
 #include "client/social/profile/journal.h"
 
 #include "base/game_time.h"
+#include "client/frame/rules.h"
 #include "client/net/current.h"
 #include "model/user/user_audits.h"
 

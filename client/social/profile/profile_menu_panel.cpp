@@ -1,11 +1,16 @@
 #include "client/social/profile/profile_menu_panel.h"
 
 #include "client/cells/profile_tab.h"
+#include "client/frame/alerts/alert_elements.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/open_panel.h"
+#include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
 #include "client/map/hud/user_info_bar.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
 #include "design/costs/cost_reward.h"
 

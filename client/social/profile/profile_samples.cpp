@@ -5,6 +5,7 @@
 #include "client/social/profile/journal.h"
 #include "client/social/profile/profile_menu_panel.h"
 #include "client/social/profile/public_profile_menu_panel.h"
+#include "model/user/user.h"
 #include "model/user/user_audits.h"
 #include "model/user/user_items.h"
 

@@ -1,10 +1,12 @@
 #include "client/cells/profile_tab.h"
+#include "client/frame/text/translate.h"
 #include "client/frame/widgets/live_view.h"
 #include "client/map/camera/camera_group_manager.h"
 #include "client/social/profile/profile_menu_panel.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/property_stage.h"
 #include "engine/ui/canvas/covering.h"
+#include "model/user/user.h"
 
 using namespace client;
 using namespace engine;

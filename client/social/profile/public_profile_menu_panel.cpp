@@ -1,11 +1,13 @@
 #include "client/social/profile/public_profile_menu_panel.h"
 
 #include "client/frame/open_panel.h"
+#include "client/frame/text/formatting.h"
 #include "client/frame/widgets/live_view.h"
 #include "client/frame/widgets/touch_canvas_controller.h"
 #include "client/frame/widgets/updating_indicator.h"
 #include "client/map/hud/user_info_bar.h"
 #include "client/map/others/other_players.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/property/portfolio/flat_list.h"
 #include "client/social/chat/chat_list.h"

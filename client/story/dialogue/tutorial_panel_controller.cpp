@@ -4,6 +4,7 @@
 #include "client/figure/cast.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
+#include "client/frame/text/translate.h"
 #include "client/map/camera/camera_group_manager.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/guide/main_scene_guide_manager.h"

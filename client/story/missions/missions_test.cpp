@@ -1,4 +1,5 @@
 #include "client/app/script/sight.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/map/drops/droppings.h"
 #include "client/story/dialogue/tutorial_panel_controller.h"
 #include "client/story/missions/mission_manager.h"

@@ -1,8 +1,14 @@
 #include "client/story/tasks/achievements_tab.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/menu_panel.h"
+#include "client/frame/rules.h"
+#include "client/frame/text/formatting.h"
 #include "client/map/guide/tutorial_object.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
 
 namespace client {

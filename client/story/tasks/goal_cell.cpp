@@ -1,5 +1,7 @@
 #include "client/story/tasks/goal_cell.h"
 
+#include "client/frame/text/translate.h"
+
 namespace client {
 
 using game::ObjectiveFlag;

@@ -1,6 +1,9 @@
 #include "client/story/tasks/task_menu_panel.h"
 
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
+#include "client/frame/rules.h"
+#include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "model/user/user_tasks.h"
 

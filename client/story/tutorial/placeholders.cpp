@@ -8,6 +8,7 @@
 #include "design/tables/building_design.h"
 #include "design/tables/item_design.h"
 #include "model/division/division.h"
+#include "model/user/user_items.h"
 
 using namespace game;
 
