@@ -45,7 +45,7 @@ function(add_precompiled name)
 
     set(headers ${CMAKE_SOURCE_DIR}/tools/precompiled)
     set(test_header ${CMAKE_BINARY_DIR}/precompiled/${name}_test.h)
-    file(CONFIGURE OUTPUT ${test_header} CONTENT "#include <doctest/doctest.h>\n#include \"${name}.h\"\n")
+    file(CONFIGURE OUTPUT ${test_header} CONTENT "#include \"base/testing/printed.h\"\n#include \"${name}.h\"\n")
     precompile(${name} ${headers}/${name}.h ${options})
     precompile(${name}_test ${test_header} ${options} -I${headers} ${TEST_OPTIONS})
 endfunction()
