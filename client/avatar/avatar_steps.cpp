@@ -134,7 +134,7 @@ void AddAvatarSteps(ScriptSteps& steps) {
         player.WaitUntil("a new portrait",
                          [&] { return (portrait = ServersPortrait(player)) && Fingerprint(portrait) != seen; });
         seen = Fingerprint(portrait);
-        base::WriteFile(words.Text(0), EncodePng(portrait->GetBitmap()));
+        base::WriteFile(words.Picture(0), EncodePng(portrait->GetBitmap()));
     });
     steps.Add("see a new picture in WIDGET", [](Player& player, const Words& words) {
         std::string& seen = player.remembered[words[0]];
@@ -144,8 +144,9 @@ void AddAvatarSteps(ScriptSteps& steps) {
             return image && std::exchange(seen, image->GetPicture()) != image->GetPicture();
         });
     });
-    steps.Add("put the pictures of FOLDER on the sheet FILE",
-              [](Player&, const Words& words) { base::WriteFile(words.Text(1), EncodePng(SheetOf(words.Text(0)))); });
+    steps.Add("put the pictures of FOLDER on the sheet FILE", [](Player&, const Words& words) {
+        base::WriteFile(words.Picture(1), EncodePng(SheetOf(words.Picture(0))));
+    });
     steps.AddCondition("my look has DESIGN", [](Player&, const Words& words) {
         return CurrentPlayer() && Has(*CurrentPlayer()->GetUserLookConfig(), words[0]);
     });

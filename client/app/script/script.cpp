@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "base/files.h"
+#include "base/folders.h"
 #include "client/app/modules.h"
 
 namespace client {
@@ -117,6 +118,8 @@ std::string Words::Text(std::size_t i) const {
     return word.size() > 1 && word.starts_with('"') && word.ends_with('"') ? word.substr(1, word.size() - 2) : word;
 }
 
+std::filesystem::path Words::Picture(std::size_t i) const { return base::ProgramFolder() / "played" / Text(i); }
+
 const ScriptSteps& ScriptSteps::All() {
     static const ScriptSteps all = [] {
         ScriptSteps steps;
@@ -135,7 +138,7 @@ std::string ScriptSteps::Help() const {
     std::string help = R"(
 A script has one step a line; # begins a comment. A WIDGET is a name (buyButton), a text in quotes ("Buy"), one inside
 another (Contract/buyButton) or the n-th of its kind (roomButton#2). A PLACE is a WIDGET or X,Y in a picture's pixels.
-$NAME is a text that was remembered.
+$NAME is a text that was remembered. A FILE is relative to the script, but pictures are saved in build/played.
   options OPTIONS...
   include FILE
   start the other game FILE
@@ -188,8 +191,10 @@ void Script::Read(const std::string& text, const std::filesystem::path& file, in
 }
 
 void Script::AddOptions(const std::vector<std::string>& words, const std::filesystem::path& folder) {
-    for (std::size_t i = 1; i < words.size(); ++i)
-        options.push_back(words[i - 1] == "--map" ? (folder / words[i]).string() : words[i]);
+    for (std::size_t i = 1; i < words.size(); ++i) {
+        const bool isFile = words[i - 1] == "--map" || words[i - 1] == "--route" || words[i].ends_with(".json");
+        options.push_back(isFile ? (folder / words[i]).string() : words[i]);
+    }
 }
 
 void Script::AddOtherGame(const std::filesystem::path& file, const std::string& place) {

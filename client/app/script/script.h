@@ -18,6 +18,7 @@ public:
     const std::string& operator[](std::size_t i) const { return words_.at(i); }  // as written, so with its quotes
     std::string Text(std::size_t i) const;                                       // without them
     double Number(std::size_t i) const { return ReadNumber((*this)[i]); }
+    std::filesystem::path Picture(std::size_t i) const;  // in build/played, wherever the script was started
 
 private:
     std::vector<std::string> words_;

@@ -59,7 +59,7 @@ void AddFingerSteps(ScriptSteps& steps) {
 
 void AddEyeSteps(ScriptSteps& steps) {
     steps.Add("wait SECONDS", [](Player& player, const Words& words) { player.Wait(words.Number(0)); });
-    steps.Add("picture FILE", [](Player& player, const Words& words) { player.SavePicture(words.Text(0)); });
+    steps.Add("picture FILE", [](Player& player, const Words& words) { player.SavePicture(words.Picture(0)); });
     steps.Add("remember WIDGET as NAME", [](Player& player, const Words& words) {
         player.WaitUntil("a text in " + words[0], [&] { return !player.TextOf(words[0]).empty(); });
         player.remembered[words[1]] = player.TextOf(words[0]);
