@@ -203,12 +203,17 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(folder);
     Photographer photographer;
     const Samples samples;
+    bool isAnyWanted = false;
     for (const auto& sample : samples.All()) {
         if (!IsWanted(sample.name, words)) continue;
+        isAnyWanted = true;
         std::vector<Photo> pictures;
         for (const Variant& variant : kVariants) pictures.push_back(photographer.Take(sample, variant));
         pictures.front().Save(folder / (sample.name + ".png"));
         Sheet(pictures).Save(folder / (sample.name + "-all.png"));
         std::cout << sample.name << std::endl;
     }
+    if (isAnyWanted) return 0;
+    std::cerr << "No sample has that in its name.\n";
+    return 1;
 }
