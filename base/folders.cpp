@@ -1,5 +1,7 @@
 #include "base/folders.h"
 
+#include <cstdlib>
+
 namespace base {
 namespace {
 
@@ -10,7 +12,7 @@ fs::path FindHome() {
     const fs::path program = fs::read_symlink("/proc/self/exe", error);
     for (fs::path start : {program.parent_path(), fs::current_path(error)})
         for (fs::path folder = start; folder.has_relative_path(); folder = folder.parent_path())
-            if (fs::exists(folder / "content" / "theme.xml", error)) return folder;
+            if (fs::exists(folder / "content" / "panels", error)) return folder;
     return fs::current_path(error);
 }
 
@@ -24,6 +26,14 @@ const std::filesystem::path& ProgramFolder() {
 const std::filesystem::path& HomeFolder() {
     static const fs::path home = FindHome();
     return home;
+}
+
+const std::filesystem::path& ContentFolder() {
+    static const fs::path folder = [] {
+        const char* copy = std::getenv("GAME_CONTENT");
+        return copy && *copy ? fs::path(copy) : HomeFolder() / "content";
+    }();
+    return folder;
 }
 
 }  // namespace base

@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 #include <simdjson.h>
 
+#include "base/folders.h"
 #include "design/designs.h"
 
 using namespace game;
@@ -9,7 +10,7 @@ using namespace game;
 namespace {
 
 const std::string& Answer() {
-    static const std::string json = ReadDesignFolder("content/design", UtcTime());
+    static const std::string json = ReadDesignFolder(ContentFolder() / "design", UtcTime());
     return json;
 }
 

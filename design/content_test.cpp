@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "base/folders.h"
 #include "base/texts.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
@@ -31,7 +32,7 @@ namespace {
 constexpr UtcTime today = sys_days(2024y / May / 10) + 12h;
 
 const std::string& Json() {
-    static const std::string json = ReadDesignFolder("content/design", today);
+    static const std::string json = ReadDesignFolder(ContentFolder() / "design", today);
     return json;
 }
 
@@ -122,7 +123,8 @@ TEST_CASE("the checker names a row that is gone while others still ask for it") 
 }
 
 TEST_CASE_FIXTURE(Game, "missions lead somewhere, and their strings can be read") {
-    for (const std::string& problem : CheckMissions(designs, *ReadMissions("content/missions.json")))
+    for (const std::string& problem :
+         CheckMissions(designs, *ReadMissions((ContentFolder() / "missions.json").string())))
         FAIL_CHECK(problem);
 }
 

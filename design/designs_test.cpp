@@ -5,6 +5,7 @@
 
 #include <thread>
 
+#include "base/folders.h"
 #include "design/config/default_config.h"
 #include "design/costs/cost_reward_string.h"
 #include "design/formulas/building_factors.h"
@@ -90,7 +91,7 @@ TEST_CASE("a set with holes is refused") {
 }
 
 TEST_CASE("two players on one set of designs do not disturb each other, even at the same time") {
-    const auto designs = ReadDesigns(ReadDesignFolder("content/design", noon), [](const RuleError&) {});
+    const auto designs = ReadDesigns(ReadDesignFolder(ContentFolder() / "design", noon), [](const RuleError&) {});
     const auto play = [&](int32_t wealth) {
         TestContext context;
         context.designs = *designs;

@@ -36,7 +36,7 @@ struct MusicStage : ClientStage {
 }  // namespace
 
 TEST_CASE_FIXTURE(ClientStage, "every sound that the manager names exists") {
-    const auto folder = base::ContentFolder().parent_path() / "client/frame/audio";
+    const auto folder = base::HomeFolder() / "client/frame/audio";
     const std::string code = *base::ReadFile(folder / "sound_keys.h");
     const std::regex named(R"x(_SOUND = "([^"]+)")x");
     int count = 0;
