@@ -1,6 +1,7 @@
 #include "server/testing/test_city.h"
 
 #include "base/folders.h"
+#include "base/repeatable_run.h"
 #include "model/others/social.h"
 
 namespace server {
@@ -13,7 +14,10 @@ const Designs& GameDesigns(UtcTime today) {
 
 }  // namespace
 
-TestCity::TestCity() : store(folder.path / "city.db") { PrepareOperations(operations_, store); }
+TestCity::TestCity() : store(folder.path / "city.db") {
+    base::FixSeeds();
+    PrepareOperations(operations_, store);
+}
 
 TestCity::TestCity(const TestCity& killed)
     : now(killed.now), store([&] {

@@ -112,7 +112,10 @@ TEST_CASE_FIXTURE(Landlady, "asking many times a second brings no more than aski
 TEST_CASE_FIXTURE(Landlady, "a lease ends with a happier tenant, now and then with a gift; eviction costs both") {
     ann.Let(2, "greataunt");
     WaitOutLease();
-    const auto happiness = [&] { return (*ann.LogIn()->userTenant->tenants.Find("greataunt"))->happiness; };
+    // Without a login, which would tell the client the rent of her first room.
+    const auto happiness = [&] {
+        return (*city.store.Find<SavedPlayer>(ann.userId)->tenants->tenants.Find("greataunt"))->happiness;
+    };
     CHECK(happiness() == 5);
 
     for (int lease = 0; lease < 1000 && !Room()->HasTenantGiftReward(); ++lease) {

@@ -6,6 +6,7 @@
 #include "design/config/player_defaults.h"
 #include "design/costs/cost_reward_string.h"
 #include "design/formulas/formulas.h"
+#include "design/names/vocabulary.h"
 #include "design/tables/building_design.h"
 #include "design/tables/tenant_design.h"
 #include "model/user/user_audits.h"
@@ -51,7 +52,8 @@ bool Happens(Player& player, const ZVDivision& room, decltype(Formulas::IsTenant
                   TenantDesignIn(player, room)->rarityType, player.user.ownedDivisionCount, player.random);
 }
 
-// The client reads a gift without a player, so the player's values are put in here.
+// The client reads a gift without a player, so the player's values are put in here. Nobody has been shown this gift, so
+// it goes by the rent of today and not, as other rewards do, by that of the last login.
 Text DrawGift(Player& player, const ZVDivision& room) {
     const auto tenant = TenantIn(player, room);
     const auto gifts = Select(TenantDesignIn(player, room)->additionalRewards.Get(), [&](const auto& gift) {
@@ -60,7 +62,11 @@ Text DrawGift(Player& player, const ZVDivision& room) {
     const auto* gift =
         ListExtensions::RandomElementByWeight(gifts, [](const auto& one) { return one->rewardWeight; }, player.random);
     if (!gift) return {};
-    return player.user.ReplaceUserAttributes(player, tenant->ReplaceGeneralTenantDesign((*gift)->rewardString));
+    const int64_t rent = Formulas::UserDailyBasicRental(player, player.CurrentUserDivisions());
+    const std::string reward =
+        Replaced(tenant->ReplaceGeneralTenantDesign((*gift)->rewardString),
+                 ExpressionStringHelper::UserPredefinedVariableNames::DailyBasicRental, std::to_string(rent));
+    return player.user.ReplaceUserAttributes(player, reward);
 }
 
 void MoveOut(Player& player, ZVDivision& room) {
