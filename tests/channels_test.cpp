@@ -74,12 +74,6 @@ private:
 
 channels::Settings To(std::uint16_t port) { return {.address = {"127.0.0.1", port, false}, .key = "practice"}; }
 
-double SecondsUntil(engine::MainQueue& mainQueue, const std::function<bool()>& condition) {
-    const auto start = std::chrono::steady_clock::now();
-    CHECK(RunUntil(mainQueue, condition));
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
 }  // namespace
 
 TEST_CASE("Subscribes before and after connecting, and hears each event once and in order") {
@@ -206,18 +200,24 @@ TEST_CASE("Subscribes exactly once for each connection, whatever the player does
 TEST_CASE("The close code decides about connecting again") {
     engine::MainQueue mainQueue;
     SUBCASE("4200: at once, but only the first time") {
-        ScriptedServer server(
-            {ScriptedServer::CloseWith(4200), ScriptedServer::CloseWith(4200), ScriptedServer::CloseWith(4000)});
-        channels::Client client(To(server.Port()), mainQueue);
+        ScriptedServer server({ScriptedServer::CloseWith(4200), ScriptedServer::CloseWith(4200)});
+        channels::Settings settings = To(server.Port());
+        settings.firstPause = std::chrono::hours(1);
+        channels::Client client(settings, mainQueue);
+        int pauses = 0;
+        client.onState = [&](State state) { pauses += state == State::Waiting; };
         client.Connect();
-        CHECK(SecondsUntil(mainQueue, [&] { return server.connections == 2; }) < 0.4);
-        CHECK(SecondsUntil(mainQueue, [&] { return client.GetState() == State::Refused; }) > 0.4);
+        REQUIRE(RunUntil(mainQueue, [&] { return pauses == 2; }));
+        RunUntil(mainQueue, [] { return false; }, 0.1);
+        CHECK(client.GetState() == State::Waiting);
     }
     SUBCASE("4100: after a second or more") {
         ScriptedServer server({ScriptedServer::CloseWith(4100), ScriptedServer::CloseWith(4001)});
         channels::Client client(To(server.Port()), mainQueue);
+        const auto start = std::chrono::steady_clock::now();
         client.Connect();
-        CHECK(SecondsUntil(mainQueue, [&] { return client.GetState() == State::Refused; }) >= 1);
+        CHECK(RunUntil(mainQueue, [&] { return client.GetState() == State::Refused; }));
+        CHECK(std::chrono::steady_clock::now() - start >= std::chrono::seconds(1));
     }
     SUBCASE("An error message with a code counts as well") {
         ScriptedServer server({[](auto& line) {
