@@ -1,4 +1,4 @@
-// The server's operations without a network, at a time that the test sets.
+// The server's operations without a network, at a time that the test sets and with the same chance in each run.
 //
 //     TestCity city;
 //     Visitor ann(city, "ann");
