@@ -1,6 +1,7 @@
 #include "base/translate.h"
 #include "engine/testing/stage.h"
 #include "engine/ui/scrolling/scroll_view.h"
+#include "engine/ui/text/enter_key.h"
 
 using namespace engine;
 
@@ -59,5 +60,22 @@ TEST_CASE_FIXTURE(Stage, "Tab and Return go on to the next field of a form") {
     CHECK(Get<TextInput>("a").Text() == "S");
     CHECK(Get<TextInput>("b").Text() == "TRT");
     Press("Return");
+    CHECK_FALSE(screen.IsTyping());
+}
+
+TEST_CASE_FIXTURE(Stage, "Return hands a text over, and the next can be written if it has been taken") {
+    Make(R"(<Column width="200"><TextInput name="a"><EnterKey/></TextInput><TextInput name="b"/></Column>)");
+    auto& field = Get<TextInput>("a");
+    std::string taken;
+    Find("a").Find<EnterKey>()->pressed.Connect([&] {
+        taken += field.Text() + ";";
+        if (field.Text() != "kept") field.SetText("");
+    });
+    Tap("a");
+    for (const char* text : {"one", "two", "kept"}) {
+        Type(text);
+        Press("Return");
+    }
+    CHECK(taken == "one;two;kept;");
     CHECK_FALSE(screen.IsTyping());
 }
