@@ -21,10 +21,15 @@ void BlurLeaderboardBehaviour::Bind(Binder& binder) {
          &BlurLeaderboardBehaviour::OnAnimationFinish);
 }
 
+// The tutorial hides it for a while. A change that was cut off by that is not shown again, so the text follows here.
+void BlurLeaderboardBehaviour::OnEnable() {
+    ChangePlayerRankText();
+    Run(ScheduleUpdateRank(5));
+}
+
 void BlurLeaderboardBehaviour::OnStart() {
     UpdateRank(true);
     ChangePlayerRankText();
-    Run(ScheduleUpdateRank(5));
 }
 
 Routine BlurLeaderboardBehaviour::ScheduleUpdateRank(float period) {

@@ -212,6 +212,8 @@ TEST_CASE_FIXTURE(HudStage, "the badge follows the rank within five seconds, and
     CHECK(shown(180, 12, 3) == "180");
     CHECK(shown(3000, 12, 0) == "180");
     CHECK(Find("playerRankHighlight").alpha == 0);
+    for (const bool isThere : {false, true}) Find("rankButton").SetActive(isThere);  // as the tutorial does
+    CHECK(shown(170, 12, 3) == "170");
 }
 
 TEST_CASE_FIXTURE(HudStage, "signs are told of all that stands on the map beside the dock") {
