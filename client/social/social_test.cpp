@@ -3,6 +3,7 @@
 #include "api/account/user_service.h"
 #include "api/social/conglomerate_service.h"
 #include "api/social/leader_board_service.h"
+#include "client/social/conglomerate/conglomerate_icons.h"
 #include "client/social/conglomerate/conglomerate_menu_panel.h"
 #include "client/social/conglomerate/join_conglomerate_menu_panel.h"
 #include "client/social/leaderboard/leaderboard_menu_panel.h"
@@ -101,4 +102,16 @@ TEST_CASE_FIXTURE(SocialStage, "what the server refuses is undone: a request to 
     CHECK(Player().conglomerateId.empty());
     CHECK(Reads("Tada~"));
     CHECK(MenuPanelController::GetVisibleMenuPanel() == nullptr);
+}
+
+TEST_CASE_FIXTURE(SocialStage, "a conglomerate can be founded however many signs there are to choose from") {
+    auto& panel = Open<JoinConglomerateMenuPanel>("JoinConglomerateMenuPanel");
+    Frames(40);
+    Get<Button>("createButton").clicked.Raise();  // this player could not afford it
+    auto& signs = *panel.GetObject().FindInTree<ConglomerateIconScrollController>()[0];
+    base::List<base::Text> many = base::Empty;
+    many.Edit().assign(100, "guild_owl");
+    signs.UpdateIcons(many);
+    Frames(5);
+    CHECK(Sees("createConfirmButton"));
 }

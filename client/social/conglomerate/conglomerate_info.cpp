@@ -164,6 +164,7 @@ void Page::JoinButtonClicked() {
 
 void Page::QuitButtonClicked() {
     ChangeUser([](ZVUser& user) { user.CleanupConglomerateInfo(); });
+    ownId_.clear();  // it may end with its last member, so nothing more is asked about it
     const auto answered = [left = myModel, button = controlButton](const auto&, ApiState state) {
         if (button) button->SetInteractable(true);
         if (state != ApiState::Success) return ChangeUser([&](ZVUser& user) { user.RecordConglomerateInfo(*left); });

@@ -46,7 +46,7 @@ void JoinConglomerateMenuPanel::Bind(Binder& binder) {
          createConfirmButton, inputField, hintText, iconBaseScrollPanelController, missingBuildingWarningText,
          createButtonCostRewardCellController, confirmCreateButtonCostRewardCellController, &Self::JoinButtonPressed,
          &Self::CreateButtonPressed, &Self::SearchButtonPressed, &Self::ClearTextButtonPressed,
-         &Self::ConfirmCreatePressed, &Self::OnSearchValueChanged);
+         &Self::ConfirmCreatePressed, &Self::OnSearchValueChanged, &Self::SearchEntered);
 }
 
 void JoinConglomerateMenuPanel::OnStart() {
@@ -114,6 +114,11 @@ void JoinConglomerateMenuPanel::SearchButtonPressed() {
     tabPanelController->EnableTab(kFound);
     tabPanelController->ChangeTab(kFound);
     for (const int tab : {kRecommended, kBest}) tabPanelController->DisableTab(tab);
+}
+
+// The name of a new one is written into the same field. Founding costs too much for a slip of the finger.
+void JoinConglomerateMenuPanel::SearchEntered() {
+    if (searchButton->GetObject().IsActive()) SearchButtonPressed();
 }
 
 void JoinConglomerateMenuPanel::ClearTextButtonPressed() {

@@ -31,6 +31,7 @@ private:
     void ClearTextButtonPressed();
     void ConfirmCreatePressed();
     void OnSearchValueChanged();
+    void SearchEntered();
 
     engine::Handle<JoinConglomerateTabPanelController> tabPanelController;
     engine::Handle<ConglomerateSearchScrollerController> searchScrollerController;
