@@ -30,7 +30,11 @@ void DailyNewsCell::UpdateUI(const game::ZVCalendarNews& news) {
     newsImage->GetObject().SetActive(file != nullptr);
     newsImage->SetSprite(nullptr);
     if (!file) return;
-    const auto show = WhenSpriteLoaded(GetObject(), [this](const SpriteRef& sprite) { newsImage->SetSprite(sprite); });
+    const auto show = std::make_shared<SpriteHandler::element_type>(
+        GetObject(), [this](const SpriteRef& sprite, const std::string&, bool, int) {
+            newsImage->SetSprite(sprite);
+            if (!sprite) newsImage->GetObject().SetActive(false);
+        });
     AssetBundlerLoader::Instance()->LoadSprite(game::S3StorageHelper::GetFileUrl(FeatureManager::AssetUrl, *file),
                                                show);
 }
