@@ -10,6 +10,8 @@
 #include "design/names/place_helper.h"
 #include "design/tables/calendar_news.h"
 #include "model/lists.h"
+#include "model/others/shared_user.h"
+#include "model/user/user.h"
 
 using namespace game;
 
@@ -28,6 +30,19 @@ template <class T> Ref<T> OrNew(const Ref<T>& record) { return record ? record :
 template <class T> void CopyInto(Ref<T>& held, const Ref<T>& incoming) {
     if (!held) held = incoming;
     else if (held != incoming) held->CopyFrom(*incoming);
+}
+
+// The server tells the player's own record of it only at the next login.
+void Link(ZVUser& user, const std::string& provider, const OAuthPlatformUserInfo& info) {
+    if (user.platformUserInfo.Find(provider)) return;
+    const auto account = std::make_shared<ZVPlatformUserInfo>();
+    account->signInProvider = info.signInProvider;
+    account->firebaseUserId = info.firebaseUserId;
+    account->platformUserId = info.platformUserId;
+    account->platformUserName = info.platformUserName;
+    account->pictureUrl = info.pictureUrl;
+    user.platformUserInfo.Edit()[provider] = account;
+    ++user.ModelVersion;
 }
 
 }  // namespace
@@ -50,8 +65,10 @@ void DataController::PopulateLoginData(const LoginResponse& answer) {
 }
 
 void DataController::PopulateLoginData(const BindEmailToQuorIdResponse& answer) {
-    for (const auto& [provider, info] : answer.platformUserInfoMapping)
+    for (const auto& [provider, info] : answer.platformUserInfoMapping) {
         _currentDataContainer->platformUserInfoMapping.Edit()[provider] = info;
+        if (info && CurrentUser()) Link(*CurrentUser(), provider, *info);
+    }
     if (!answer.quorId.empty() && CurrentUser()) CurrentUser()->RegisterQuorID(answer.quorId);
 }
 

@@ -139,9 +139,10 @@ TEST_CASE_FIXTURE(AccountStage, "every end of the social login gives the button 
     CHECK(Contains(OnlyAlert(), "Taken."));
 
     server.Accept(api::createQuorIdAndBindFirebaseToken,
-                  R"({"quorId":"q","platformUserInfoMapping":{"facebook.com":{}}})");
+                  R"({"quorId":"q","platformUserInfoMapping":{"facebook.com":{"signInProvider":"facebook.com"}}})");
     Push("registerSocial");
     CHECK(Contains(OnlyAlert(), "Login Successful!"));
     CHECK(AuthController::IsLoggedIntoFacebook());
+    CHECK(Player().GetAuthPlatformString() == "facebook.com");  // for the account's own page
     CHECK_FALSE(IsOpen());
 }
