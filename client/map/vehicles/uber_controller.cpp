@@ -133,7 +133,7 @@ void UberController::ShowModel(VehicleKind kind, float size) {
     body.scale = Vec3(size);
     body.Add<Model>(nullptr).levels = VehicleLevels(kind);
     carContainer->Add<VehicleShaderApplyHelper>();
-    if (kind == VehicleKind::kBicycle) Scene().brain->PlayRidingBikeAni(true);
+    if (IsRidingBike()) Scene().brain->PlayRidingBikeAni(true);
 }
 
 // A rider and the own bicycle grow together.

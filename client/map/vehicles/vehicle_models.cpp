@@ -94,6 +94,31 @@ void AddTaxi(Carving& carving) {
     });
 }
 
+// A wedge under a small canopy; `more` grows it, so that the stripes lie on it.
+float SportsBody(Vec3 p, float more) {
+    const float nose = std::clamp((p.z - .2f) / 1.7f, 0.f, 1.f);
+    const float wedge = Block(p + Vec3(0, nose * .14f, 0), {0, .52f, 0}, {.98f + more, .26f + more, 1.95f + more}, .2f);
+    return Joined(wedge, Oval(p, {0, .66f, -.3f}, Vec3(.72f, .46f, 1.15f) + more), .14f) * .9f;
+}
+
+void AddSportsCar(Carving& carving) {
+    const Wheels wheels{{-1.2f, 1.16f}, .86f, .41f, .19f};
+    carving.Add(Rgb(0xEB4B4B), {{-1.05f, .15f, -2}, {1.05f, 1.2f, 2}},
+                [wheels](Vec3 p) { return wheels.Arches(p, SportsBody(p, 0)); });
+    carving.Add(Vec3(.98f), {{-.4f, .3f, -2.05f}, {.4f, 1.2f, 2.05f}},
+                [](Vec3 p) { return Without(SportsBody(p, .03f), .1f - std::abs(std::abs(p.x) - .2f), .06f); });
+    carving.Add(kGlass, {{-.8f, .75f, -1.4f}, {.8f, 1.1f, .9f}}, [](Vec3 p) {
+        const float band = std::max(std::abs(p.y - .92f) - .11f, .05f - std::abs(p.z + .3f));
+        return Without(Oval(p, {0, .66f, -.3f}, {.76f, .5f, 1.19f}), -band, .05f);
+    });
+    carving.Add(kInk, {{-1, .7f, -2.1f}, {1, 1.3f, -1.5f}}, [](Vec3 p) {
+        const float wing = Block(p, {0, 1.18f, -1.82f}, {.94f, .05f, .2f}, .04f);
+        return std::min(wing, Limb(Mirrored(p), {.6f, .7f, -1.7f}, {.6f, 1.16f, -1.8f}, .06f, .05f));
+    });
+    AddLamps(carving, {.68f, .56f, 1.78f}, {.66f, .62f, -1.9f}, {.2f, .09f, .12f});
+    wheels.AddTo(carving);
+}
+
 // ---- Trucks
 
 void AddTruckCab(Carving& carving, const Wheels& wheels, Vec3 paint) {
@@ -210,6 +235,64 @@ void AddBicycle(Carving& carving) {
     AddHandlebar(carving, head, kGrip);
 }
 
+// Thin tyres, a full disc behind and a bent handlebar.
+void AddRacingBike(Carving& carving) {
+    using namespace models;
+    const Vec3 back(0, .27f, -.42f), front(0, .27f, .56f), head(0, .68f, .4f), seat = kSaddle - Vec3(0, .05f, 0);
+    const Vec3 paint = Rgb(0xEB4B4B);
+    const Box wheels{{-.06f, -.02f, -.74f}, {.06f, .58f, .88f}};
+    carving.Add(kInk, wheels,
+                [=](Vec3 p) { return std::min(Tyre(p, back, .248f, .022f), Tyre(p, front, .248f, .022f)); });
+    carving.Add(Rgb(0xFFC21A), wheels, [=](Vec3 p) {
+        float nearest = std::min(Disc(p, back, .235f, .017f, .01f), Tyre(p, front, .215f, .018f));
+        for (int i = 0; i < 3; ++i) {
+            const float turn = glm::half_pi<float>() + static_cast<float>(i) * glm::two_pi<float>() / 3;
+            nearest =
+                std::min(nearest, Limb(p, front, front + Vec3(0, std::sin(turn), std::cos(turn)) * .21f, .024f, .018f));
+        }
+        return nearest;
+    });
+    carving.Add(paint, {{-.1f, .15f, -.5f}, {.1f, .76f, .62f}}, [=](Vec3 p) {
+        const Vec3 q = Mirrored(p), side(.035f, 0, 0);
+        return std::min({Limb(p, kCrank, seat, .024f, .022f), Limb(p, kCrank, head - Vec3(0, .06f, 0), .034f, .034f),
+                         Limb(p, seat - Vec3(0, .04f, 0), head, .022f, .024f),
+                         Limb(q, back + side, glm::mix(kCrank, seat, .6f), .015f, .018f),
+                         Limb(q, back + side, kCrank, .017f, .02f), Limb(q, front + side, head, .017f, .026f)});
+    });
+    carving.Add(kInk, {{-.3f, .5f, -.4f}, {.3f, .92f, .55f}}, [=](Vec3 p) {
+        const Vec3 q = Mirrored(p), stem = head + Vec3(0, .1f, .06f), bend = kGrip + Vec3(0, .02f, .14f),
+                   drop = kGrip + Vec3(0, -.12f, .1f);
+        const float saddle = Limb(p, kSaddle + Vec3(0, -.03f, -.1f), kSaddle + Vec3(0, -.02f, .13f), .05f, .022f);
+        return std::min({saddle, Limb(p, head, stem, .022f, .022f), Limb(q, stem, kGrip, .02f, .022f),
+                         Limb(q, kGrip, bend, .026f, .026f), Limb(q, bend, drop, .022f, .022f),
+                         Limb(q, drop, drop - Vec3(0, 0, .1f), .022f, .022f)});
+    });
+    carving.Add(kSteel, {kCrank - .12f, kCrank + .12f}, [](Vec3 p) { return Disc(p, kCrank, .08f, .025f, .01f); });
+}
+
+// One stands on it.
+void AddKickScooter(Carving& carving) {
+    const Vec3 front(0, .1f, .46f), back(0, .1f, -.46f), foot(0, .16f, .42f), top(0, .9f, .28f);
+    const Box wheels{{-.08f, -.02f, -.6f}, {.08f, .24f, .6f}};
+    const auto both = [=](Vec3 p, float radius, float half) {
+        return std::min(Disc(p, front, radius, half, .025f), Disc(p, back, radius, half, .025f));
+    };
+    carving.Add(kRubber, wheels, [=](Vec3 p) { return both(p, .1f, .035f); });
+    carving.Add(kRim, wheels, [=](Vec3 p) { return both(p, .05f, .045f); });
+    carving.Add(Rgb(0x23B573), {{-.2f, .05f, -.62f}, {.2f, .98f, .6f}}, [=](Vec3 p) {
+        const float mudguard = Without(Disc(p, back, .135f, .05f, .02f), Disc(p, back, .115f, .2f, .01f), .01f);
+        return std::min({Block(p, {0, .13f, -.04f}, {.12f, .035f, .36f}, .03f), Limb(p, foot, top, .036f, .028f),
+                         Limb(p, {0, .14f, .28f}, foot, .035f, .035f), Limb(p, front, foot, .03f, .036f),
+                         std::max(mudguard, .12f - p.y)});
+    });
+    carving.Add(kInk, {{-.12f, .14f, -.4f}, {.12f, .2f, .32f}},
+                [](Vec3 p) { return Block(p, {0, .165f, -.04f}, {.09f, .012f, .3f}, .01f); });
+    carving.Add(
+        kLampLight, {{-.08f, .7f, .25f}, {.08f, .86f, .42f}},
+        [](Vec3 p) { return Oval(p, {0, .78f, .345f}, {.05f, .05f, .04f}); }, true);
+    AddHandlebar(carving, top, {.2f, .96f, .24f});
+}
+
 void AddScooter(Carving& carving) {
     const Vec3 front(0, .17f, .52f), back(0, .17f, -.42f), paint = Rgb(0xFF7A59);
     const Box wheels{{-.1f, -.02f, -.64f}, {.1f, .38f, .74f}};
@@ -268,7 +351,10 @@ struct Design {
 Design DesignOf(VehicleKind kind) {
     switch (kind) {
         case VehicleKind::kBicycle: return {.02f, AddBicycle};
+        case VehicleKind::kRacingBike: return {.02f, AddRacingBike};
         case VehicleKind::kScooter: return {.03f, AddScooter};
+        case VehicleKind::kKickScooter: return {.02f, AddKickScooter};
+        case VehicleKind::kSportsCar: return {.045f, AddSportsCar};
         case VehicleKind::kCar: return {.065f, [](Carving& carving) { AddCarBody(carving, Rgb(0x2F8DF5)); }};
         case VehicleKind::kTruck:
             return {.08f, [](Carving& carving) { AddBoxTruck(carving, Rgb(0x14A8A0), Rgb(0xFFC21A)); }};
@@ -305,16 +391,19 @@ void PrepareVehicles() {
 }
 
 VehicleKind KindOfVehicle(std::string_view description) {
-    if (description == "bicycle") return VehicleKind::kBicycle;
-    if (description == "scooter") return VehicleKind::kScooter;
-    return description == "truck" ? VehicleKind::kTruck : VehicleKind::kCar;
+    constexpr std::pair<std::string_view, VehicleKind> kDescribed[] = {
+        {"bicycle", VehicleKind::kBicycle},      {"bicycle racing", VehicleKind::kRacingBike},
+        {"scooter", VehicleKind::kScooter},      {"scooter kick", VehicleKind::kKickScooter},
+        {"car sports", VehicleKind::kSportsCar}, {"truck", VehicleKind::kTruck}};
+    for (const auto& [words, kind] : kDescribed)
+        if (description == words) return kind;
+    return VehicleKind::kCar;
 }
 
 ShapeRef VehicleShape(std::string_view description) {
     constexpr float kToySize = .52f;  // of what one sits in, beside a person
-    const VehicleKind kind = KindOfVehicle(description);
-    const ShapeRef& shape = VehicleLevels(kind)[1].shape;
-    if (kind == VehicleKind::kBicycle || kind == VehicleKind::kScooter) return shape;
+    const ShapeRef& shape = VehicleLevels(KindOfVehicle(description))[1].shape;
+    if (description.starts_with("bicycle") || description.starts_with("scooter")) return shape;
     auto toy = std::make_shared<Shape>(*shape);
     for (Shape::Vertex& vertex : toy->vertices) vertex.position *= kToySize;
     toy->box = {toy->box.low * kToySize, toy->box.high * kToySize};

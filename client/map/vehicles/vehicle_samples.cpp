@@ -35,10 +35,13 @@ void ShowVehicles(Object& parent, const SampleTexts&) {
     park(VehicleKind::kDelivery, {-1.7f, -2.9f, 0}, 40);
     park(VehicleKind::kTruck, {1.7f, -2.9f, 0}, 205);
     park(VehicleKind::kCar, {-1.6f, -5.8f, 0}, 40);
-    park(VehicleKind::kCourier, {1.6f, -5.6f, 0}, 40, 1.3f);
+    park(VehicleKind::kSportsCar, {1.6f, -5.8f, 0}, 40);
     park(VehicleKind::kBicycle, {-1.5f, -8.6f, 0}, 60, 1.8f);
-    park(VehicleKind::kScooter, {1.5f, -8.6f, 0}, 50, 1.8f);
-    studio.Frame({0, -.2f, 0}, 19.5f, 0, 12);
+    park(VehicleKind::kRacingBike, {1.5f, -8.6f, 0}, 60, 1.8f);
+    park(VehicleKind::kScooter, {-1.5f, -11.2f, 0}, 50, 1.8f);
+    park(VehicleKind::kKickScooter, {.4f, -11.2f, 0}, 50, 1.8f);
+    park(VehicleKind::kCourier, {2.3f, -11.2f, 0}, 40, 1.1f);
+    studio.Frame({0, -1.5f, 0}, 22, 0, 12);
 }
 
 void ShowStops(Object& parent, const SampleTexts&) {
