@@ -99,7 +99,8 @@ Routine DroppingItemComponent::StateCheck() {
 Routine DroppingItemComponent::TimeTick() {
     while (!isEnding_) {
         co_await Seconds(1);
-        const bool isLessonOver = IsOfTutorial() && TutorialStep() > TutorialPhase::CollectItem;
+        const auto step = TutorialStep();  // none: it has been skipped
+        const bool isLessonOver = IsOfTutorial() && (!step || step > TutorialPhase::CollectItem);
         const bool isOver = killSignal || DataController::Instance()->UtcNow() > ExpireDateOf(*zvDroppingModel);
         if (!picked && (isLessonOver || (isOver && !currentDrone))) KillItem();
     }

@@ -368,7 +368,11 @@ TEST_CASE_FIXTURE(DropStage, "the tutorial shows only its own drops, which follo
     Wait(2.1);
     CHECK_FALSE(own);
 
-    tutorial.phase.reset();
+    tutorial.phase = TutorialPhase::CollectItem;
+    const auto left = Handle(drops.GenerateDroppingItemOnMap(Record("tutorial2", kFar), false));
+    tutorial.phase.reset();  // skipped
+    Wait(2.1);
+    CHECK_FALSE(left);
     for (const auto allowed : {TouchTargetType::ItemOnTheGround, TouchTargetType::SpiritOnTheGround}) {
         CHECK(Requests() == 0);
         tutorial.allowed = allowed;
