@@ -109,12 +109,13 @@ void TenantCandidateCellController::ShowMood() {
 }
 
 void TenantCandidateCellController::ShowGifts() {
-    giftsContainer_->SetActive(SeesTenantGifts());
-    if (!giftsContainer_->IsActive()) return;
     const auto gifts = CostRewardStringHelper::ExtractFromString(
         Rules(), ZVExtensions::CollateCostRewardStrings(TenantDesign->additionalRewards));
-    giftsCostRewardCellController->UpdateRewards(gifts->ItemRewards());
-    if (const auto cash = gifts->CashRewardItem()) giftsCostRewardCellController->UpdateReward(*cash, {}, false);
+    const auto items = gifts->ItemRewards();
+    const auto cash = gifts->CashRewardItem();
+    giftsContainer_->SetActive(SeesTenantGifts() && (cash || !items.empty()));  // other currencies are a surprise
+    giftsCostRewardCellController->UpdateRewards(items);
+    if (cash) giftsCostRewardCellController->UpdateReward(*cash, {}, false);
 }
 
 void TenantCandidateCellController::UpdateRent(const ZVDivision& division) {
