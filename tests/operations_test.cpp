@@ -353,7 +353,7 @@ TEST_CASE("whenever the server is killed, what it has confirmed is kept, and mon
         const auto login = game.FreshLogin();
         game.api.QueryPlace(hut, game.Done());
         REQUIRE(game.Worked());
-        const int64_t owned = std::ssize(login->divisions), lost = 100'000 - login->user->Cash() - owned * kPrice;
+        const int64_t owned = std::ssize(login->divisions), lost = 300'000 - login->user->Cash() - owned * kPrice;
         REQUIRE(lost % kLoss == 0);
         REQUIRE(std::ssize(game.data.FindPlace("hut")->soldRooms) == owned);
         const int64_t kept = 2 * lost / kLoss + owned;

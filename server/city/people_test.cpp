@@ -52,8 +52,8 @@ TEST_CASE("others learn a player's wealth, but neither address nor keys") {
     });
     city.As(ann.userId, [&](Player& player) {
         const auto seen = FindPerson(player, bob.userId);
-        CHECK(seen->Cash() == 100'000);
-        CHECK(seen->TotalScore() == 100'000);
+        CHECK(seen->Cash() == 300'000);
+        CHECK(seen->TotalScore() == 300'000);
         const std::string json = ToJson(*seen);
         for (const char* secret : {"bob@", "gem", "deviceKey\":\"", "influenceCode\":\""})
             CHECK_MESSAGE(json.find(secret) == json.npos, json);

@@ -22,7 +22,7 @@ TEST_CASE("a new player gets all that the client relies on") {
     TestCity city;
     Visitor ann(city, "ann");
     const auto login = ann.Do(api::jwtLogin, "{'clientTimeEpoch':1904605000}");
-    CHECK(login->user->Cash() == 100'000);
+    CHECK(login->user->Cash() == 300'000);
     CHECK(login->user->IsNewUser());
     CHECK(login->timeDiffInSeconds == 200);
     CHECK((login->userTenant && login->userResearch && login->itemDesignUnlock && login->buildingDesignUnlock &&
@@ -139,7 +139,7 @@ TEST_CASE("a name is taken once, and goes onto the rooms") {
     bob.Do(api::setGender, "{'gender':1}");
     bob.Do(api::setUserLooking, "{'userLookConfig':{'jawValue':0.9}}");
     CHECK(bob.Try(api::registerSetName, "{'username':'ANNABEL'}")->status->code == ApiStatusCode::UserNameExists);
-    CHECK(bob.Do(api::registerSetName, "{'username':'Robert'}")->user->Cash() == 100'000);
+    CHECK(bob.Do(api::registerSetName, "{'username':'Robert'}")->user->Cash() == 300'000);
 }
 
 TEST_CASE("others see a player who shares the position, while that player is there; ranks follow wealth") {

@@ -17,7 +17,7 @@ using namespace server;
 namespace {
 
 // 300 m² cost 55,000; in a house of flats 70 % of that, on its second floor 60 % of that. A day's rent is 60 % of it.
-constexpr int64_t kPrice = 23'100, kRentOfAnHour = 577;
+constexpr int64_t kPurse = 300'000, kPrice = 23'100, kRentOfAnHour = 577;
 const std::string kRoom = "'divisionId':'tower-2-1'", kTheRoom = '{' + kRoom + '}';
 const std::string kRegion = std::to_string(PlaceHelper::ToRegionId(50, 10));
 
@@ -46,17 +46,17 @@ struct Landlady {
 }  // namespace
 
 TEST_CASE_FIXTURE(Landlady, "a room costs its price once, and those around hear of it") {
-    CHECK(ann.Cash() == 100'000 - kPrice);
+    CHECK(ann.Cash() == kPurse - kPrice);
     CHECK(city.Announced() == std::vector{"710 region-" + kRegion, "700 region-" + kRegion});
     CHECK(FromJson<PlaceUpdateMessage>(FromJson<PusherMessage>(city.announcements.back().json)->pusherMessageData)
               ->placeUpdateType == PlaceUpdateType::DivisionSold);
     ann.Buy(2);
-    CHECK(ann.Cash() == 100'000 - kPrice);
+    CHECK(ann.Cash() == kPurse - kPrice);
     CHECK(city.announcements.empty());
 
     ann.Do(api::heartBeat, "{'location':{'lat':50.2,'lng':10}}");  // 22 km: a tenth more
     const auto second = ann.Do(api::buyPlaceById, "{'googlePlaceId':'tower','floor':1,'roomNumber':1}");
-    CHECK(ann.Cash() == 100'000 - kPrice - 38'500 - 3'850);
+    CHECK(ann.Cash() == kPurse - kPrice - 38'500 - 3'850);
     CHECK(std::ranges::count(city.Announced(), "710 private-" + ann.userId.str()) == 2);  // too far to hear the region
     CHECK(second->boostedModifierUpdates.size() == 2);
     CHECK(second->impactedUserData->updatedOwnedDivisionCount == 2);
@@ -72,7 +72,7 @@ TEST_CASE_FIXTURE(Landlady, "rent gathers while a tenant lives there, up to what
     CHECK(Collect()->rewardObject->Cash() == 0);
     city.now += 5h;
     CHECK(Collect()->rewardObject->Cash() == kRentOfAnHour);
-    CHECK(ann.Cash() == 100'000 - kPrice + kRentOfAnHour / 2 + kRentOfAnHour);
+    CHECK(ann.Cash() == kPurse - kPrice + kRentOfAnHour / 2 + kRentOfAnHour);
 
     ann.Get("savings", 10'000);
     city.now += 18h;
@@ -168,14 +168,14 @@ TEST_CASE_FIXTURE(Landlady, "a room sold back pays once, and anybody may buy it 
     for (int time = 0; time < 2; ++time)
         CHECK(
             ann.Do(api::sellDivisionBackToSystem, '{' + kRoom + ",'forceEvictTenant':true}")->division->IsDuzurover());
-    CHECK(ann.Cash() == doctest::Approx(100'000 - kPrice + kPrice * 0.7 - 1000 + kRentOfAnHour * 1.075).epsilon(1e-4));
+    CHECK(ann.Cash() == doctest::Approx(kPurse - kPrice + kPrice * 0.7 - 1000 + kRentOfAnHour * 1.075).epsilon(1e-4));
     CHECK(ann.LogIn()->divisions.empty());
     const auto place = bob.Do(api::queryPlaceByGooglePlaceId, "{'googlePlaceId':'tower'}")->place;
     CHECK(place->soldRooms.empty());
     CHECK(place->IsRoomDuzurover(2, 1)->buyBackPrice == kPrice);
 
     CHECK(bob.Buy(2)->buildingItems.size() == 1);
-    CHECK(bob.Cash() == 100'000 - kPrice);
+    CHECK(bob.Cash() == kPurse - kPrice);
     CHECK_FALSE(ann.Try(api::sellDivisionBackToSystem, kTheRoom)->IsSuccess());
 }
 
@@ -183,7 +183,7 @@ TEST_CASE_FIXTURE(Landlady, "a room is improved step by step, rebuilt, and given
     const std::string toFlat = '{' + kRoom + ",'buildingDesignId':'onebedflat'}";
     CHECK(ann.Do(api::increaseBuildingSubLevel, '{' + kRoom + ",'increaseCount':99}")->currentSubLevel == 5);
     CHECK(city.Announced().front() == "712 region-" + kRegion);
-    CHECK(ann.Cash() == doctest::Approx(100'000 - kPrice * 1.15).epsilon(1e-4));
+    CHECK(ann.Cash() == doctest::Approx(kPurse - kPrice * 1.15).epsilon(1e-4));
     ann.Get("xp", 10);
     CHECK_FALSE(ann.Try(api::changeDivisionBuildingDesign, toFlat)->IsSuccess());  // not comfortable enough
     Furnish("armchair", 1);
@@ -296,7 +296,7 @@ TEST_CASE_FIXTURE(Landlady, "a tenant's wish pays when it is met, and once") {
     CHECK(ann.Do(api::completeTenantEvent, done)->impactedUserData->updateSingleUserTenants.Get().at(0)->happiness ==
           10);
     const int64_t cash = ann.Cash();
-    CHECK(cash == 100'000 - kPrice + 100);
+    CHECK(cash == kPurse - kPrice + 100);
     ann.Do(api::completeTenantEvent, done);
     CHECK(ann.Cash() == cash);
 }
@@ -326,7 +326,7 @@ TEST_CASE_FIXTURE(Landlady, "an achievement's next level shows once the one belo
     CHECK(find("firstkeys1")->achievementStatus == ProgressStatus::Finished);
     CHECK_FALSE(find("firstkeys2"));
     for (int time = 0; time < 2; ++time) ann.Do(api::collectAchievementReward, "{'achievementDesignId':'firstkeys1'}");
-    CHECK(ann.Cash() == 100'000 - kPrice + 5000);
+    CHECK(ann.Cash() == kPurse - kPrice + 5000);
     CHECK(find("firstkeys2")->achievementProcessValue == 1);
 }
 

@@ -19,7 +19,7 @@ struct Founded {
     Founded() {
         for (Visitor* visitor : {&ann, &bob, &cleo})
             visitor->Do(api::registerSetName, "{'username':'" + visitor->deviceKey + " Smith'}");
-        ann.Get("cash", 1'000'000);
+        ann.Get("cash", 800'000);
         ann.Get("influence", 100);
         ann.Buy(1);
         const auto room = city.store.Find<ZVDivision>("tower-1-1");
