@@ -127,8 +127,8 @@ void Player::Notify(InBoxMessageType type, const Text& argument, const std::stri
     changes->impactedInBoxMessages.Edit().push_back(PutInInbox(type, argument, title, content, rewardString));
 }
 
-// The client celebrates each time that it gets the message, so it travels by the channel alone. One that is missed
-// comes with the next login. The reward is paid when the message is archived.
+// By the channel, since it may be another player's deed that brings the level. One that is missed comes with the next
+// sign of life. The reward is paid when the message is archived.
 void Player::SendLevelUp(int32_t level) {
     const ZVUserDefault& defaults = *Config().userDefault;
     std::string reward = (level == 2 ? defaults.firstLevelUpRewardString : defaults.levelUpRewardString).str();

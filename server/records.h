@@ -81,7 +81,7 @@ struct SavedPlayer : Record {
         (List<ZVUserInBoxMessage>, inbox, Empty)           // not archived yet
         (List<ZVDropping>,         privateDrops, Empty)
         (List<Text>,               pickupHistory, Empty)   // the latest drop ids
-        (Date,                     dropsToldDate)          // the client knows of the drops that came before
+        (Date,                     dropsToldDate)          // the client knows of the drops and messages that came before
         (Dict<int64_t>,            deeds, Empty)           // how much of each was done, by the ObjectiveFlag's number
         (List<Text>,               everBoughtDivisionIds, Empty)
         (List<Text>,               everSoldDivisionIds, Empty)

@@ -119,7 +119,6 @@ Routine ConnectionManager::ReturnToLoadingScene() {
     DataController::Instance()->ClearUserData();
     MessageManager::Instance()->ClearUserData();
     allCellIds.clear();
-    heardCellIds_.clear();
     FeatureManager::FirebaseRemoteConfigValuesFetched();
     if (TutorialInterface* script = TutorialInterface::Current()) script->PredetermineTutorialStates();
     isLeavingSession_ = false;

@@ -52,6 +52,9 @@ public:
     void PhaseProgressed(LoadingPhase phase, double progress);  // 0 to 1; of the map only
     engine::Signal LoadingDone;  // the loading panel is gone: the camera may fly to the player
 
+    // Who plays over midnight (UTC) gets the new day's designs, and a player's record that counts anew.
+    void BeginDay(std::function<void(bool success)> done);
+
     // Forgets the session and begins with the loading scene. While the game loads, that happens in the next frame.
     void Restart();
 
@@ -78,6 +81,7 @@ private:
     engine::Routine AcceptEULA();
     engine::Routine FindPosition(bool explainsFirst);
     engine::Routine JWTLogin();
+    game::Ref<game::JwtLoginRequest> LoginRequest() const;
     void StartTransition();
     std::string FirstScene() const;
     template <class Operation, class Take>
@@ -94,7 +98,6 @@ private:
     // regions.cpp
     using CellIds = std::vector<uint64_t>;
     void RegisterNewCellId();
-    void FollowRegionChannels();
     void QueryRegionData(const CellIds& ids, bool placeOnly, int tries = 0);
     void TakeRegionData(const game::QueryRegionDataResponse& answer);
     engine::Routine QueryRegionDataAgain(CellIds ids, int tries);
@@ -109,7 +112,6 @@ private:
     bool isDeviceLoginUnderWay_ = false;
     bool _waitingForRetry = false;
     engine::Handle<Alert> _waitingZVAlert;
-    CellIds heardCellIds_;  // whose channels are subscribed
 };
 
 // Waits for the remote configuration, two seconds at most; after that the built-in switches hold.

@@ -87,7 +87,7 @@ public:
 
 private:
     base::Ref<game::ZVPlayableStore> _storeModel;  // null until it has come
-    std::string _pusherChannelName;
+    std::shared_ptr<void> channel_;
     engine::Handle<engine::Object> itemUpdatingIndicator;
     engine::Handle<ShopPanelInventoryController> inventoryController_;
 };

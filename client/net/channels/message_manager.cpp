@@ -61,15 +61,22 @@ void ChangePlayer(const PusherMessage& message) {
 }  // namespace
 
 void MessageManager::OnStart() {
-    if (const auto pusher = PusherManager::Instance())
-        pusher->eventReceivedDelegate.Connect(*this,
-                                              [this](const PusherMessage& message) { PushMessageReceived(message); });
+    const auto pusher = PusherManager::Instance();
+    if (!pusher) return;
+    pusher->eventReceivedDelegate.Connect(*this,
+                                          [this](const PusherMessage& message) { PushMessageReceived(message); });
+    pusher->Reconnected.Connect(*this, [this] { ForgetChats(); });  // they lack what was said meanwhile
 }
 
-void MessageManager::ClearUserData() {
+// Whoever shows them asks for them again.
+void MessageManager::ForgetChats() {
     _allGroupMessages.Clear();
     _allFriendMessages.clear();
     _friendHistories.clear();
+}
+
+void MessageManager::ClearUserData() {
+    ForgetChats();
     _journalMessages.Clear();
     _chatChannels.clear();
 }
@@ -145,9 +152,12 @@ void MessageManager::NewGroupChatMessageReceived(const Ref<ChatToChannelMessage>
 void MessageManager::SwitchGroupChatChannel(Ref<ChatChannel> channel, bool connect) {
     const auto previous = std::exchange(_groupChatChannel, std::move(channel));
     _allGroupMessages.Clear();
-    if (!previous || !connect) return;
-    PusherManager::Instance()->UnsubscribeFromChannel(previous->channelKey);
-    if (_groupChatChannel) PusherManager::Instance()->SubscribeToChannel(_groupChatChannel->channelKey);
+    if (previous && connect) ListenToGroupChat();
+}
+
+void MessageManager::ListenToGroupChat() {
+    heardGroupChat_ =
+        _groupChatChannel ? PusherManager::Instance()->SubscribeToChannel(_groupChatChannel->channelKey) : nullptr;
 }
 
 void MessageManager::NewChatChannelsReceived(const Dict<int32_t>& userCounts) {
@@ -215,6 +225,8 @@ std::vector<Ref<ZVUserInBoxMessage>> MessageManager::InboxMessageFilterProcess(I
 void MessageManager::NewUJournalMessageReceieve(const List<ZVUserInBoxMessage>& messages) {
     for (const auto& message : messages) {
         if (!message) continue;
+        const auto known = _journalMessages.Find(message->inBoxMessageId);
+        if (known && known->isRead) continue;  // an answer on its way may not know that yet
         _journalMessages.Merge(message);
         if (message->inBoxMessageType == InBoxMessageType::LevelUp)
             OnNewLevelUpMessageReceived.Raise(_journalMessages.Find(message->inBoxMessageId));

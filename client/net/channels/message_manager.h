@@ -57,6 +57,7 @@ public:
     void NewGroupChatMessageReceived(const Ref<game::ChatToChannelMessage>& message);  // raises no event
     // `connect`: hear the new channel in place of the old one.
     void SwitchGroupChatChannel(Ref<ChatChannel> channel, bool connect);
+    void ListenToGroupChat();
     void NewChatChannelsReceived(const game::Dict<int32_t>& userCounts);
     void ListHistoryChatMessages(FlagHandler handler);
 
@@ -83,6 +84,7 @@ public:
 private:
     using Thread = std::vector<Ref<game::ChatToPlayerMessage>>;
 
+    void ForgetChats();
     void Dispatch(const game::PusherMessage& message, int depth);
     void AnotherDeviceLoggedIn(const game::OtherDeviceLoginToAccountMessage& message);
 
@@ -92,6 +94,7 @@ private:
     RecordList<game::ZVUserInBoxMessage> _journalMessages;
     ChatChannels_t _chatChannels;
     Ref<ChatChannel> _groupChatChannel;
+    std::shared_ptr<void> heardGroupChat_;
 };
 
 }  // namespace client

@@ -6,6 +6,7 @@
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
+#include "client/net/channels/pusher_manager.h"
 #include "client/net/current.h"
 #include "design/config/default_config.h"
 #include "design/config/feature_settings.h"
@@ -37,6 +38,9 @@ void ChatScrollPanelController::OnStart() {
         *this, [this](const auto& message) { NewMessage(MessageType::ChatMessageToGroup, message); });
     messages.friendChatMessageReceivedDelegate.Connect(
         *this, [this](const std::string& sender, const auto& message) { NewFriendMessage(sender, message); });
+    PusherManager::Instance()->Reconnected.Connect(*this, [this] {
+        currentChatType == ChatType::Friend ? LoadFriendChatMessages(friendUserId) : LoadPublicChatMessages();
+    });
     updatingIndicator->ErrorString = Translate("Failed to load messages");
     updatingIndicator->EmptyString = Translate("No Messages");
     inputField->changed.Connect(*this, [this] { KeepToLimit(); });

@@ -1,6 +1,7 @@
 #include "api/social/chat_service.h"
 #include "api/social/friendship_service.h"
 #include "client/app/script/sight.h"
+#include "client/net/channels/pusher_manager.h"
 #include "client/property/sample_building.h"
 #include "client/social/chat/chat_list.h"
 #include "client/social/chat/chat_menu_panel.h"
@@ -78,6 +79,9 @@ TEST_CASE_FIXTURE(ChatStage, "a private chat loads its history even after a mess
     chat.LoadFriendChatMessages("bob");
     Frames(5);
     CHECK(server.Count(api::queryFriendshipMessages) == 1);
+    PusherManager::Instance()->Reconnected.Raise();  // something may have been said meanwhile
+    Frames(5);
+    CHECK(server.Count(api::queryFriendshipMessages) == 2);
 }
 
 TEST_CASE_FIXTURE(ChatStage, "what is too long is neither sent nor written on, and nothing is not sent") {

@@ -103,6 +103,13 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     player.user.lastLoginDate = player.saved->dropsToldDate = now;
 }
 
+// The channel may have been down when they came.
+void RepeatMessages(Player& player) {
+    const UtcTime since = player.saved->dropsToldDate.Time();
+    const auto latest = Select(player.saved->inbox.Get(), [&](const auto& one) { return one.createDate.Time() >= since; });
+    if (!latest.empty()) player.changes->impactedInBoxMessages.Edit() = latest;
+}
+
 void HeartBeat(Player& player, const HeartBeatRequest& request, HeartBeatResponse& answer) {
     SeenAt(player, request.location);
     SettleDue(player);
@@ -110,6 +117,7 @@ void HeartBeat(Player& player, const HeartBeatRequest& request, HeartBeatRespons
     answer.randomKey = RenewRandomKey(player);
     answer.userRank = RankOf(player);
     player.Reached(ObjectiveFlag::GlobalLeaderBoard, answer.userRank->globalRank);
+    RepeatMessages(player);
     TellOfNewDrops(player);
 }
 

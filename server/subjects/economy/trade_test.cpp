@@ -72,6 +72,11 @@ TEST_CASE_FIXTURE(Fair, "goods change hands once, and what they bring or come ba
     }
     CHECK(cem.Try(api::buyItemFromMarketPlace, Naming(*sold))->status->info == "Somebody else was faster.");
     CHECK(ann.Try(api::cancelItemOnSale, Naming(*sold))->status->info == "This has just been sold.");
+    const auto repeated = [&] { return ann.Do(api::heartBeat)->impactedUserData->impactedInBoxMessages.size(); };
+    CHECK(repeated() == 2);  // the channel may have been down
+    city.now += 1s;
+    repeated();
+    CHECK(repeated() == 0);
     for (int i = 0; i < 2; ++i) ReadNotices(ann);
     CHECK(std::pair(bob.Count("sofa"), bob.Cash()) == std::pair<int64_t, int64_t>(2, bobsCash - 20'000));
     CHECK(std::pair(ann.Count("sofa"), ann.Cash()) == std::pair<int64_t, int64_t>(3, annsCash + 19'000));
