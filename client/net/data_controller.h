@@ -15,6 +15,7 @@
 #include "model/user/impacted_user_data.h"
 
 namespace game {
+struct ApiResponseBase;
 struct BindEmailToQuorIdResponse;
 struct DivisionBoostedModifierUpdate;
 struct DivisionBuildingDesignUpdate;
@@ -161,7 +162,8 @@ public:
     void PopulateLoginData(const game::HeartBeatResponse& answer);
     void PopulateUserData(const game::JwtLoginResponse& answer);
     // Downloads all designs. Those that cannot be used count as a failure, and the old ones stay.
-    void ListAllDesign(std::function<void(bool success)> endAction);
+    void ListAllDesign(std::function<void(bool success)> endAction,
+                       std::function<void(const game::ApiResponseBase&)> errorHandler = {});
     void LoadDesigns(const game::LoadDesignsResponse& answer);  // throws JsonError
     void UserImpactComesIn(const game::ImpactedUserData* changes);
     void ForceApproveEULA();
@@ -242,6 +244,7 @@ private:
     void Merge(const Ref<game::ZVUserItemsOnSale>& items);
     void Merge(const Ref<game::ZVMarketPlaceItem>& item);  // the player's own only
 
+    void FollowDay();
     void CollectArrivedTrucks();
     void EndExpiredAuctions();
     void ArchiveMarketNotices();

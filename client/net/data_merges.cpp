@@ -112,7 +112,8 @@ void DataController::PopulateUserData(const JwtLoginResponse& answer) {
 
 // ---- Designs
 
-void DataController::ListAllDesign(std::function<void(bool)> endAction) {
+void DataController::ListAllDesign(std::function<void(bool)> endAction,
+                                   std::function<void(const ApiResponseBase&)> errorHandler) {
     LoadDesignsRequest request;
     request.designSummary = ZVDesignSummary::OfNothing();
     const auto takeOver = [this](const LoadDesignsResponse& answer) {
@@ -128,7 +129,8 @@ void DataController::ListAllDesign(std::function<void(bool)> endAction) {
         api::loadDesigns, request, WhileExists(*this, [=](const LoadDesignsResponse& answer, ApiState state) {
             const bool success = state == ApiState::Success && takeOver(answer);
             if (endAction) endAction(success);
-        }));
+        }),
+        std::move(errorHandler));
 }
 
 void DataController::LoadDesigns(const LoadDesignsResponse& answer) {

@@ -204,10 +204,7 @@ Routine ConnectionManager::FindPosition(bool explainsFirst) {
 Routine ConnectionManager::JWTLogin() {
     isPositionKnown = true;
     majorCellId = PlaceHelper::ToRegionId(lat, lng);
-    JwtLoginRequest request;
-    request.currentLocation = std::make_shared<ZVLocation>(lat, lng);
-    request.clientTimeEpoch = DateTimeHelper::ToEpoch(DateTimeHelper::UtcNow(0));
-    const Outcome outcome = Ask(api::jwtLogin, request, [this](const JwtLoginResponse& answer) {
+    const Outcome outcome = Ask(api::jwtLogin, *LoginRequest(), [this](const JwtLoginResponse& answer) {
         if (!answer.user || answer.user->userId.empty())
             throw std::runtime_error(Translate("The server has not sent your account."));
         DataController::Instance()->PopulateUserData(answer);
@@ -219,6 +216,37 @@ Routine ConnectionManager::JWTLogin() {
     co_await Succeeded(outcome);
     if (const auto backend = FirebaseController::Instance()) backend->LogFirebaseToken();
     PhasedLoaded(LoadingPhase::JwtLogin);
+}
+
+Ref<JwtLoginRequest> ConnectionManager::LoginRequest() const {
+    const auto request = std::make_shared<JwtLoginRequest>();
+    request->currentLocation = std::make_shared<ZVLocation>(lat, lng);
+    request->clientTimeEpoch = DateTimeHelper::ToEpoch(DateTimeHelper::UtcNow(0));
+    return request;
+}
+
+// No other answer brings the player's record. A failure is not told: the old day goes on until the next try.
+void ConnectionManager::BeginDay(std::function<void(bool success)> done) {
+    const auto silently = [](const ApiResponseBase&) {};
+    const auto answered = [this, done](const JwtLoginResponse& answer, ApiState state) {
+        const bool success = state == ApiState::Success && answer.user;
+        if (success) {
+            DataController& data = *DataController::Instance();
+            const auto login = Clone(answer);
+            login->user = data.CurrentUserRecord();  // screens hold it, and it holds what requests have reserved
+            login->user->CopyFrom(*answer.user);
+            data.PopulateUserData(*login);
+            PusherManager::Instance()->SubscribeUserChannels();
+            ResetCellIds();  // the day's characters stand there
+        }
+        done(success);
+    };
+    const auto login = [=, this](bool success) {
+        if (!success) return done(false);
+        APIController::Instance()->PrivateApiRoutine(api::jwtLogin, *LoginRequest(), WhileExists(*this, answered),
+                                                     silently);
+    };
+    DataController::Instance()->ListAllDesign(login, silently);
 }
 
 // ---- The first scene

@@ -5,6 +5,7 @@
 #include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
+#include "client/net/connection_manager.h"
 #include "client/net/data_container.h"
 #include "client/net/data_controller.h"
 #include "design/names/storage_names.h"
@@ -40,6 +41,7 @@ std::string WrongContents(std::string_view type, std::string_view wanted) {
 
 void DataController::ProcessActionableUserData() {
     if (!CurrentUser()) return;
+    FollowDay();
     CollectArrivedTrucks();
     EndExpiredAuctions();
     ArchiveMarketNotices();
@@ -69,6 +71,16 @@ void DataController::EndErrand(const std::string& name, bool success) {
     errand.isUnderWay = false;
     errand.notBefore = GetWorld().GetFrame().realNow + std::min(kFirstPause * std::exp2(errand.tries), kLongestPause);
     errand.tries = success ? 0 : errand.tries + 1;
+}
+
+// Applicants, tasks, missions and board games are counted by days of the server, whose clock may be a little behind. Its
+// login would end a ride job.
+void DataController::FollowDay() {
+    const auto dayOf = [](UtcTime time) { return std::chrono::floor<std::chrono::days>(time); };
+    constexpr std::chrono::seconds kClockTolerance{5};
+    if (dayOf(UtcNow() - kClockTolerance) <= dayOf(_currentDataContainer->loginTime)) return;
+    if (!CurrentUser()->ongoingUberJobDesignId.empty() || !BeginErrand("day")) return;
+    ConnectionManager::Instance()->BeginDay([this](bool success) { EndErrand("day", success); });
 }
 
 // A truck stays until the server has handed over its goods.

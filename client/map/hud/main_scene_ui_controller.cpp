@@ -108,6 +108,7 @@ void MainSceneUIController::UpdateUI() {
     ShowRankedArea();
     eventsNotificationBadge->SetBadgeCount(std::ssize(player->GetAllActionableTasks(data)));
     marketNotificationBadge->SetBadgeCount(0);
+    if (boardGameButton->IsActive()) TryEnablePVPBoardGame();  // a new day has new games
     adBoostPanel->GetObject().SetActive(TutorialWouldAllow(TouchTargetType::Outside));
     adBoostPanel->UpdateUI();
     if (!_isMenuPanelBlockingDroneUI) ShowDroneHUD(true, false);

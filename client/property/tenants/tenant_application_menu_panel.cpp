@@ -54,6 +54,7 @@ void TenantScrollPanelController::Bind(Binder& binder) {
 
 void TenantScrollPanelController::ShowLoadingState() {
     ++loads_;
+    seed_.reset();
     updatingIndicator->GetObject().SetActive(true);
     updatingIndicator->EmptyString =
         Translate("No tenant applications found.") + "\n" + Translate("Maybe try switching to another building type.");
@@ -82,7 +83,10 @@ void TenantScrollPanelController::RefreshTenantCandidates(std::function<void()> 
                                                }});
 }
 
+bool TenantScrollPanelController::AreOfYesterday() const { return seed_ && seed_ != TenantSeed(); }
+
 void TenantScrollPanelController::ShowApplicants() {
+    seed_ = TenantSeed();
     List<Text> ids = Empty;
     for (const auto& design : division->GenerateNewNpcApplicants(Store(), TenantSeed(), TenantsInUse(),
                                                                  ZVTenantDesign::NpcTenantDesigns(Store())))
@@ -212,7 +216,8 @@ void TenantApplicationMenuPanel::OnUpdate(const Frame& frame) {
     if (!division) return;
     const double seconds = SecondsOfToday();
     constexpr double kClockCorrection = 60;  // game time may step back a little when the server sets it right
-    if (std::exchange(lastTotalSeconds, seconds) > seconds + kClockCorrection) return ReloadUI();
+    const bool isNewDay = std::exchange(lastTotalSeconds, seconds) > seconds + kClockCorrection;
+    if (isNewDay || tenantScrollPanelController->AreOfYesterday()) return ReloadUI();
     reloadTimer->SetText(
         base::DateTimeHelper::ToReadableDateString(Formulas::SecondsOfDay - seconds, false, true, true));
 }

@@ -16,6 +16,7 @@ public:
 
     void QueryTenantCandidates();
     void RefreshTenantCandidates(std::function<void()> completion);  // others, for a fee
+    bool AreOfYesterday() const;                                     // the server has drawn others since
 
     std::vector<game::Ref<const game::ITenant>> GetData() override { return data; }
     void CellClicked(BaseScrollCellController& cell) override;
@@ -36,6 +37,7 @@ private:
 
     engine::Handle<UpdatingIndicator> updatingIndicator;
     std::vector<game::Ref<const game::ITenant>> data;
+    std::optional<int32_t> seed_;  // of the applicants, if there are any
     int loads_ = 0;  // a late answer to an earlier one does not count
 };
 
