@@ -125,12 +125,12 @@ void DataController::ListAllDesign(std::function<void(bool)> endAction,
             return false;
         }
     };
-    APIController::Instance()->PrivateApiRoutine(
-        api::loadDesigns, request, WhileExists(*this, [=](const LoadDesignsResponse& answer, ApiState state) {
-            const bool success = state == ApiState::Success && takeOver(answer);
-            if (endAction) endAction(success);
-        }),
-        std::move(errorHandler));
+    const auto answered = [=](const LoadDesignsResponse& answer, ApiState state) {
+        const bool success = state == ApiState::Success && takeOver(answer);
+        if (endAction) endAction(success);
+    };
+    APIController::Instance()->PrivateApiRoutine(api::loadDesigns, request, WhileExists(*this, answered),
+                                                 std::move(errorHandler));
 }
 
 void DataController::LoadDesigns(const LoadDesignsResponse& answer) {

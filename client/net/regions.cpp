@@ -55,7 +55,8 @@ void ConnectionManager::RegisterNewCellId() {
 
     const CellIds known = std::exchange(allCellIds, PlaceHelper::AllNeighbourRegionIds(majorCellId));
     const CellIds entered = Without(allCellIds, known);
-    PusherManager::Instance()->FollowRegions(allCellIds);  // first, so that little can happen unheard between the answer and the subscription
+    // First, so that little can happen unheard between the answer and the subscription.
+    PusherManager::Instance()->FollowRegions(allCellIds);
     if (entered.empty()) return;
     DataController::Instance()->KeepRegions(allCellIds);
     QueryRegionData(entered, false);

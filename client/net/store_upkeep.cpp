@@ -73,7 +73,7 @@ void DataController::EndErrand(const std::string& name, bool success) {
     errand.tries = success ? 0 : errand.tries + 1;
 }
 
-// Applicants, tasks, missions and board games are counted by days of the server, whose clock may be a little behind. Its
+// Applicants, tasks, missions and board games go by the server's day; its clock may be a little behind. The new day's
 // login would end a ride job.
 void DataController::FollowDay() {
     const auto dayOf = [](UtcTime time) { return std::chrono::floor<std::chrono::days>(time); };

@@ -181,8 +181,7 @@ void PusherManager::SubscribeUserChannels() {
 
 void PusherManager::FollowRegions(const std::vector<uint64_t>& regionCellIds) {
     std::vector<std::shared_ptr<void>> around;
-    for (const uint64_t id : regionCellIds)
-        around.push_back(SubscribeToChannel(PusherHelper::RegionChannelName(id)));
+    for (const uint64_t id : regionCellIds) around.push_back(SubscribeToChannel(PusherHelper::RegionChannelName(id)));
     regionChannels_ = std::move(around);
 }
 

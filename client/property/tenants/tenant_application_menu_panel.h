@@ -38,7 +38,7 @@ private:
     engine::Handle<UpdatingIndicator> updatingIndicator;
     std::vector<game::Ref<const game::ITenant>> data;
     std::optional<int32_t> seed_;  // of the applicants, if there are any
-    int loads_ = 0;  // a late answer to an earlier one does not count
+    int loads_ = 0;                // a late answer to an earlier one does not count
 };
 
 class TenantApplicationMenuPanel : public MenuPanel {

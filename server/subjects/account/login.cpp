@@ -106,7 +106,8 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
 // The channel may have been down when they came.
 void RepeatMessages(Player& player) {
     const UtcTime since = player.saved->dropsToldDate.Time();
-    const auto latest = Select(player.saved->inbox.Get(), [&](const auto& one) { return one.createDate.Time() >= since; });
+    const auto latest =
+        Select(player.saved->inbox.Get(), [&](const auto& one) { return one.createDate.Time() >= since; });
     if (!latest.empty()) player.changes->impactedInBoxMessages.Edit() = latest;
 }
 
