@@ -1,25 +1,32 @@
 #include "client/map/camera/camera_to_object_visual_helper.h"
 
+#include "client/map/places/footprints.h"
+
 namespace client {
 
 using namespace engine;
 
-constexpr float kAboveAll = 500;  // metres
+namespace {
+
+constexpr float kGirth = .2f;  // from the middle of a person to an arm; a share of the height
+
+ExtrudedBuildingVisualHelper* RisenBuilding(Object& object) {
+    auto* helper = object.layer == MapLayer::Preview ? nullptr : object.Find<ExtrudedBuildingVisualHelper>();
+    return helper && helper->GetSolid().Rise() > 0 ? helper : nullptr;
+}
+
+}  // namespace
 
 void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
     if (!targetObject) return;
-    const Vec3 eye = WorldPosition(GetObject()), top = WorldPosition(*targetObject) + Vec3(0, targetHeight / 2, 0);
+    const Vec3 eye = WorldPosition(GetObject()), foot = WorldPosition(*targetObject);
+    const Vec3 top = foot + Vec3(0, targetHeight / 2, 0);
     Helpers helpers;
     const bool isFlying = flyInCamera && flyInCamera->GetObject().IsActiveInTree();
     if (isFlying && !building.Empty()) {
         AddBeforeBuilding(flyInCamera->Eye(), helpers);
     } else if (targetObject->IsActiveInTree()) {
-        const Vec3 from = isFlying ? flyInCamera->Eye() : eye;
-        AddBetween(from, top, glm::distance(from, top), helpers);
-        // What the player stands in, too: a low house would hide the legs. And what the camera is in: its eaves would
-        // float in the sky.
-        for (const Vec3 inside : {WorldPosition(*targetObject), from})
-            AddBetween(inside + Vec3(0, kAboveAll, 0), inside, kAboveAll, helpers);
+        AddBeforePlayer(isFlying ? flyInCamera->Eye() : eye, foot, helpers);
     }
     for (const KeptInSight* other : others ? others() : std::vector<const KeptInSight*>()) {
         for (const auto& touched : other->ContactHelpers())
@@ -43,8 +50,29 @@ void CaemraToObjectVisualHelper::AddBetween(Vec3 from, Vec3 to, float length, He
     if (from == to) return;
     constexpr std::uint32_t kLayers = ~(1u << MapLayer::Preview | 1u << MapLayer::Sign);
     for (const Hit& hit : Space::Of(GetObject()).Cast({from, glm::normalize(to - from)}, length, kLayers))
-        if (auto* helper = hit.object->Find<ExtrudedBuildingVisualHelper>(); helper && helper->GetSolid().Rise() > 0)
-            helpers.insert(helper);
+        if (auto* helper = RisenBuilding(*hit.object)) helpers.insert(helper);
+}
+
+// Seen from above, whatever hides a part of the player hides one side of the feet.
+void CaemraToObjectVisualHelper::AddBeforePlayer(Vec3 from, Vec3 foot, Helpers& helpers) const {
+    const float girth = targetHeight * kGirth;
+    const Vec3 way = (foot - from) * Vec3(1, 0, 1), aside = Vec3(way.z, 0, -way.x) / std::max(glm::length(way), 1.f);
+    for (const float side : {-girth, girth}) AddBetween(from, foot + aside * side, glm::distance(from, foot), helpers);
+    AddTouched(foot, girth, helpers);
+    AddTouched(from, 0, helpers);  // what the camera is in: its eaves would float in the sky
+}
+
+void CaemraToObjectVisualHelper::AddTouched(Vec3 point, float radius, Helpers& helpers) const {
+    const Space& space = Space::Of(GetObject());
+    point -= space.shift;
+    const glm::vec2 at(point.x, point.z);
+    for (std::size_t i = 0; i < space.solids.size(); ++i) {
+        const glm::vec4& sphere = space.spheres[i];
+        if (sphere.w <= 0 || glm::distance(at, {sphere.x, sphere.z}) > sphere.w + radius) continue;
+        const Solid& solid = *space.solids[i];
+        if (solid.Height() <= point.y || !Touches(solid.Mesh(), at, radius)) continue;
+        if (auto* helper = RisenBuilding(solid.GetObject())) helpers.insert(helper);
+    }
 }
 
 void CaemraToObjectVisualHelper::AddBeforeBuilding(Vec3 from, Helpers& helpers) const {

@@ -21,7 +21,7 @@ public:
 class CaemraToObjectVisualHelper : public engine::Component {
 public:
     engine::Handle<engine::Object> targetObject;
-    float targetHeight = 0;                      // rays end half as high above the target's foot
+    float targetHeight = 0;
     engine::Handle<engine::Camera> flyInCamera;  // while it is shown, its view counts
     engine::Box building;                        // that the fly-in camera looks at instead of the player; empty: none
     std::function<std::vector<const KeptInSight*>()> others;  // that are to be seen now
@@ -33,6 +33,8 @@ public:
 private:
     using Helpers = std::set<ExtrudedBuildingVisualHelper*>;
     void AddBetween(engine::Vec3 from, engine::Vec3 to, float length, Helpers& helpers) const;
+    void AddBeforePlayer(engine::Vec3 from, engine::Vec3 foot, Helpers& helpers) const;
+    void AddTouched(engine::Vec3 point, float radius, Helpers& helpers) const;
     void AddBeforeBuilding(engine::Vec3 from, Helpers& helpers) const;
 
     KeptInSight::Helpers lastFrameHelper;
