@@ -41,9 +41,12 @@ float HoursOfTheDay(base::UtcTime time) {
 
 SunTimes SunOfTheRegion() {
     const auto& weather = DataController::Instance()->Weather();
-    if (!weather || weather->sunriseEpochDate == weather->sunsetEpochDate) return {};
-    return {HoursOfTheDay(base::DateTimeHelper::ToUtcDateTime(weather->sunriseEpochDate)),
-            HoursOfTheDay(base::DateTimeHelper::ToUtcDateTime(weather->sunsetEpochDate))};
+    if (!weather || weather->sunsetEpochDate == 0) return {};
+    int32_t daylight = weather->sunsetEpochDate - weather->sunriseEpochDate;
+    if (daylight < 0) daylight += 24 * 3600;  // a sunset of the day before
+    return SunTimes::Around(
+        HoursOfTheDay(base::DateTimeHelper::ToUtcDateTime(weather->sunriseEpochDate + daylight / 2)),
+        static_cast<float>(daylight) / 3600);
 }
 
 }  // namespace

@@ -100,6 +100,23 @@ TEST_CASE("the day passes through its stages, and windows glow when it is dark")
     CHECK(sky.sun.CurrentPitch == doctest::Approx(90));
 }
 
+TEST_CASE("in the far north the sun may not set, or not rise, but noon is the lightest hour") {
+    const struct {
+        float daylight, morning, noon, midnight;  // how much windows glow
+    } cases[] = {{24, 0, 0, 0}, {22.5f, 0, 0, 1}, {0, 1, .5f, 1}};
+    for (const auto& c : cases) {
+        CAPTURE(c.daylight);
+        Sky sky;
+        sky.sun.Weather = [&] { return SunTimes::Around(12.4f, c.daylight); };
+        sky.sun.IsSetup = false;
+        REQUIRE(sky.sun.TrySetup());
+        for (const auto& [hour, glow] : {std::pair(9.f, c.morning), {11.9f, c.noon}, {0.f, c.midnight}}) {
+            sky.sun.Set(hour / 24);
+            CHECK(sky.space.light.glow == doctest::Approx(glow).epsilon(.01));
+        }
+    }
+}
+
 TEST_CASE("the light follows the clock over midnight") {
     Sky sky;
     for (const float hours : {23.9f, .25f}) {

@@ -26,6 +26,13 @@ Light Twilight(float darkness) {
 
 }  // namespace
 
+SunTimes SunTimes::Around(float noon, float daylight) {
+    constexpr float kDawn = 1;  // it begins so long before the sunrise
+    if (daylight + kDawn >= 24) return {0, 24 + kDawn};
+    const float half = std::max(daylight, kDawn) / 2;
+    return {std::max(noon - half, kDawn), std::min(noon + half, 24.f)};  // within the day that the clock shows
+}
+
 // What changes during one stage of the day.
 struct ZVSunMoonController::Step {
     Stage stage;

@@ -10,6 +10,9 @@ namespace client {
 // Hours of the local day.
 struct SunTimes {
     float Sunrise = 6, Sunset = 20;
+
+    // In the far north there are days without a night, and days that are no more than a dusk.
+    static SunTimes Around(float noon, float daylight);
 };
 
 // Lights the scene by the time of day: a sun that rises and sets when the real one does, dusk, the moon.
