@@ -89,7 +89,10 @@ bool ZVPlaceComponent::ShowsOwnSign() const {
 
 void ZVPlaceComponent::AssignOwnedSigns() {
     if (OwnRooms().empty()) return CheckRemoveOnwedSign();
-    if (!ShowsOwnSign()) PutOnOwnedSign();
+    if (!ShowsOwnSign()) {
+        PutOnOwnedSign();
+        places_->Dress(place_);
+    }
     MarkOwn(*place_, true);
     Shine(*place_, false);
 }
@@ -98,6 +101,7 @@ void ZVPlaceComponent::CheckRemoveOnwedSign() {
     if (!ShowsOwnSign() || !OwnRooms().empty()) return;
     places_->signs->RemoveAllSigns(*place_);
     MarkOwn(*place_, false);
+    places_->Dress(place_);
     ShowComboEffect(false);
 }
 

@@ -182,6 +182,7 @@ void Places::Check(PlaceState& place) {
 
 void Places::Dress(const std::shared_ptr<PlaceState>& place) {
     const PlaceState::Design design = place->_currentZvBuildingDesign;
+    if (!design) return;
     const auto [found, isNew] = skins_.try_emplace(design);
     Wardrobe& wardrobe = found->second;
     if (wardrobe.hasAnswer) {

@@ -227,6 +227,15 @@ TEST_SUITE("signs") {
                             layer.coveringUI[0]->GetRect()->ScreenArea()));
     }
 
+    TEST_CASE_FIXTURE(Yard, "of a town full of rent, the signs that have room are shown") {
+        for (int i = 0; i < 144; ++i)
+            Own(Build("p" + std::to_string(i), glm::vec2(i % 12 - 6, i / 12 - 6) * glm::vec2(16, 40)));
+        Settle();
+        CHECK(layer.Shown().size() > 12);
+        for (const Area& one : layer.Taken())
+            for (const Area& other : layer.Taken()) CHECK((&one == &other || !Overlap(one, other)));
+    }
+
     TEST_CASE_FIXTURE(Yard, "a price that is not affordable stands still") {
         Piece& piece = Build("p1", {0, -20});
         Settle();
@@ -356,6 +365,21 @@ TEST_SUITE("looks") {
         CHECK(piece.GetSolid().Rise() == 0);
         CHECK(SignOf(piece) == Kind::PurchaseAble);
         CHECK((!LooksOwn(piece) && !piece.GetObject().Find<ComboEffectController>()));
+    }
+
+    TEST_CASE_FIXTURE(Yard, "a standing house changes its colours when the player gets a room there, and gives it up") {
+        Piece& piece = Build("p1", {0, 0});
+        const auto wall = [&] {
+            piece.RefreshFromZVPlace();
+            Wait(1);
+            return piece.GetSolid().GetMaterial(Solid::kWallMaterial).colour;
+        };
+        Tell(piece, 1);
+        const Vec3 before = wall();
+        const auto room = Own(piece);
+        CHECK(wall() != before);
+        data.RemoveData(*room);
+        CHECK(wall() == before);
     }
 
     TEST_CASE_FIXTURE(Yard, "news of many places is taken in over several frames, the nearest first") {

@@ -29,6 +29,7 @@ constexpr float kSmallest = 0.72f;
 constexpr float kAdvantage = 0.8f;   // a sign that is shown counts as that much nearer
 constexpr float kReluctance = 0.3f;  // of a sign that has moved aside to change sides
 constexpr std::size_t kMostSpots = 5;
+constexpr int kMostEssential = 12;  // that move aside; further ones would pile up towards the horizon
 constexpr int kRaysPerFrame = 10;
 constexpr double kLookAgain = 0.4, kChooseAgain = 0.1;  // seconds; the second while the camera stands still
 
@@ -245,9 +246,10 @@ void SignLayer::Choose(const View& view, double now) {
             taken_.push_back(view.Flipped(part->GetRect()->ScreenArea()));
     const Area free = view.Flipped(room->GetRect()->ScreenArea());
     std::vector<std::shared_ptr<FloatingSign>> chosen;
+    int essential = 0;
     for (const Candidate& candidate : candidates_) {
         FloatingSign& sign = **candidate.sign;
-        if (candidate.isEssential) MakeRoom(sign, view, free, now);
+        if (candidate.isEssential && essential++ < kMostEssential) MakeRoom(sign, view, free, now);
         else if (!FindRoom(sign, view, free, now)) continue;
         taken_.push_back(view.AreaOf(sign));
         chosen.push_back(*candidate.sign);

@@ -1,6 +1,6 @@
 // Shows the signs of the places, between the city and the head-up display. Of the many there are, it picks those that
 // can be seen and have room: prices before faces, and of two alike the nearer one. The one in focus, rent and the
-// player's own come first and are always there; they move aside instead.
+// player's own come first, and the nearest of them are always there; they move aside instead.
 #pragma once
 
 #include "client/map/places/places.h"
