@@ -119,6 +119,7 @@ Routine ConnectionManager::ReturnToLoadingScene() {
     DataController::Instance()->ClearUserData();
     MessageManager::Instance()->ClearUserData();
     allCellIds.clear();
+    visitedCellIds_.clear();
     FeatureManager::FirebaseRemoteConfigValuesFetched();
     if (TutorialInterface* script = TutorialInterface::Current()) script->PredetermineTutorialStates();
     isLeavingSession_ = false;

@@ -100,7 +100,7 @@ private:
     void RegisterNewCellId();
     void QueryRegionData(const CellIds& ids, bool placeOnly, int tries = 0);
     void TakeRegionData(const game::QueryRegionDataResponse& answer);
-    engine::Routine QueryRegionDataAgain(CellIds ids, int tries);
+    engine::Routine QueryRegionDataAgain(CellIds ids, bool placeOnly, int tries);
     void QueryRegionUserData(const CellIds& ids);
 
     std::set<LoadingPhase> loadedPhase;
@@ -112,6 +112,7 @@ private:
     bool isDeviceLoginUnderWay_ = false;
     bool _waitingForRetry = false;
     engine::Handle<Alert> _waitingZVAlert;
+    CellIds visitedCellIds_;  // around the place that was looked at last, away from the player
 };
 
 // Waits for the remote configuration, two seconds at most; after that the built-in switches hold.

@@ -40,11 +40,13 @@ void ConnectionManager::LatLngChanged(double newLat, double newLng) {
 
 void ConnectionManager::ResetCellIds() {
     allCellIds.clear();
+    visitedCellIds_.clear();
     RegisterNewCellId();
 }
 
 void ConnectionManager::QueryRoamingCell(double atLat, double atLng) {
-    QueryRegionData(PlaceHelper::AllNeighbourRegionIds(atLat, atLng), true);
+    visitedCellIds_ = PlaceHelper::AllNeighbourRegionIds(atLat, atLng);
+    QueryRegionData(visitedCellIds_, true);
 }
 
 // Once a frame while the player walks.
@@ -69,17 +71,22 @@ void ConnectionManager::QueryRegionData(const CellIds& ids, bool placeOnly, int 
     const auto answered = [=, this](const QueryRegionDataResponse& answer, ApiState state) {
         if (!mainScene) return;
         if (state == ApiState::Success) TakeRegionData(answer);
-        else if (!placeOnly) Run(QueryRegionDataAgain(ids, tries));
+        else Run(QueryRegionDataAgain(ids, placeOnly, tries));
+    };
+    // Around the player the game needs the answer. Why a town far away stays empty need be told only once.
+    const auto failedAgain = [](const ApiResponseBase& answer) {
+        if (answer.status && answer.status->reload) APIController::Instance()->ShowFailure(answer);
     };
     APIController::Instance()->PrivateApiRoutine(placeOnly ? api::queryRegionPlacesOnly : api::queryRegionDataRequest,
-                                                 request, WhileExists(*this, answered));
+                                                 request, WhileExists(*this, answered),
+                                                 placeOnly && tries > 0 ? failedAgain : APIController::ErrorHandler());
 }
 
-engine::Routine ConnectionManager::QueryRegionDataAgain(CellIds ids, int tries) {
+engine::Routine ConnectionManager::QueryRegionDataAgain(CellIds ids, bool placeOnly, int tries) {
     while (APIController::Instance()->failureAlerts.IsShown()) co_await engine::NextFrame();
     co_await engine::Seconds(std::min(kFirstPause * std::exp2(tries), IsLoaded() ? kLongestPause : kFirstPause));
-    const CellIds stillAround = Without(ids, Without(ids, allCellIds));
-    if (!stillAround.empty()) QueryRegionData(stillAround, false, tries + 1);
+    const CellIds stillWanted = Without(ids, Without(ids, placeOnly ? visitedCellIds_ : allCellIds));
+    if (!stillWanted.empty()) QueryRegionData(stillWanted, placeOnly, tries + 1);
 }
 
 void ConnectionManager::TakeRegionData(const QueryRegionDataResponse& answer) {

@@ -213,4 +213,20 @@ TEST_CASE_FIXTURE(SessionStage, "regions follow the player") {
         CHECK(asked.size() == 3);
         CHECK(asked.back() == 9);
     }
+    SUBCASE("a refused town far away is asked for again until the player comes home, who has read why only once") {
+        const auto wait = [this] {
+            for (int i = 0; i < 20; ++i) Step(1);
+            return server.Count(api::queryRegionPlacesOnly);
+        };
+        server.Refuse(api::queryRegionPlacesOnly, "Busy.");
+        connection.QueryRoamingCell(20, 20);
+        Frames(2);
+        CHECK(AlertsShown(*this).size() == 1);
+        AlertController::Instance().DismissAllAlerts();
+        const auto tries = wait();
+        CHECK(tries > 3);
+        CHECK(AlertsShown(*this).empty());
+        connection.ResetCellIds();
+        CHECK(wait() == tries);
+    }
 }
