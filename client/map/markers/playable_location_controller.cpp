@@ -62,10 +62,10 @@ void Self::StartCameraFlyAni() {
 Routine Self::OpenPanelSoon(Handle<Self> marker, base::Ref<game::ZVPlayableLocation> location) {
     co_await Seconds(FlyinCameraController::kFlight);
     if (marker) marker->isOpening_ = false;
-    if (HasType(*location, PlayableType::ATM)) OpenATMPanel(location);
-    else OpenPlayableEnterPanel(location);
-    // It is the panel that sends the camera back.
-    if (!MenuPanelController::IsMenuPanelOpen()) FlyinCameraController::Find()->FlyBack();
+    // It is the panel that sends the camera back. The player may have opened something else on the way.
+    const bool isLate = MenuPanelController::IsMenuPanelOpen();
+    if (!isLate) HasType(*location, PlayableType::ATM) ? OpenATMPanel(location) : OpenPlayableEnterPanel(location);
+    if (isLate || !MenuPanelController::IsMenuPanelOpen()) FlyinCameraController::Find()->FlyBack();
 }
 
 void Self::FinishClickAnimation() {

@@ -1,3 +1,4 @@
+#include "client/frame/menu_panel.h"
 #include "client/frame/module.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"
@@ -41,8 +42,11 @@ public:
         scene.MapRelocated.Connect(places, [&places] { places.signs->signDistance = 0; });
         places.flightWanted.Connect([](const Box& box) { FlyinCameraController::Find()->FlyToBuilding(box); });
         places.sheetWanted.Connect([](ZVPlaceComponent& place) {
-            // Not if the camera has been called elsewhere on its way.
-            if (!FlyinCameraController::Find()->Building().Empty()) PlayerManager::Instance()->ZVPlaceClicked(place);
+            // Not if the camera has been called elsewhere on its way, or the player has opened something else.
+            FlyinCameraController& flyin = *FlyinCameraController::Find();
+            if (flyin.Building().Empty()) return;
+            if (MenuPanelController::IsMenuPanelOpen()) return flyin.FlyBack();
+            PlayerManager::Instance()->ZVPlaceClicked(place);
         });
         places.rentTaken.Connect(FlyRentToPurse);
     }
