@@ -62,14 +62,19 @@ Vec2 MainSceneUIController::GetHeadScreenPos() const {
 }
 
 void MainSceneUIController::GenerateFloatingGainitem(const game::CostRewardItem& item) {
-    flyingResourceController_->StartAppearAnimation(GetHeadScreenPos(), item.count, PictureOf(item));
+    mapResourceController_->StartAppearAnimation(GetHeadScreenPos(), item.count, PictureOf(item));
 }
 
 void MainSceneUIController::GenerateFloatingGainitem(const game::ZVSpiritDesign& spirit) {
     const auto show = [this](const std::string& icon) {
-        flyingResourceController_->StartAppearAnimation(GetHeadScreenPos(), 1, icon);
+        mapResourceController_->StartAppearAnimation(GetHeadScreenPos(), 1, icon);
     };
     GetSprite(spirit, std::make_shared<TypedActionCompletionHandler<std::string>>(GetObject(), show));
+}
+
+// What is gained on the map does not float over a panel that opens meanwhile.
+FlyingResourceController& MainSceneUIController::Gains() const {
+    return MenuPanelController::IsMenuPanelOpen() ? *flyingResourceController_ : *mapResourceController_;
 }
 
 // Side by side around the start, and all on the screen.
@@ -84,7 +89,7 @@ void MainSceneUIController::FlyReward(Vec2 start, const game::CostRewardObject& 
         if (item->count <= 0) continue;
         const ResourceType type = ResourceTypeOf(item->itemDesignId);
         if (type != ResourceType::None && resourcePanel_->CellOf(type)) FlyResource(start, *item, type, effect);
-        else flyingResourceController_->StartAppearAnimation(start, *item);
+        else Gains().StartAppearAnimation(start, *item);
     }
 }
 
@@ -99,7 +104,7 @@ void MainSceneUIController::FlyResource(Vec2 start, const game::CostRewardItem& 
         resourcePanel_->PulseResourceIcon(type);
     };
     const Vec2 end = resourcePanel_->GetResourceIconWorldPosition(type);
-    FlyingResource& icon = flyingResourceController_->StartFlyingAnimation(start, end, item, arrive);
+    FlyingResource& icon = Gains().StartFlyingAnimation(start, end, item, arrive);
     if (!effect) return;
     icon.SetInvisible(true);
     AddCollectEffect(icon.GetObject(), type, item.count);

@@ -47,10 +47,10 @@ bool TutorialKeepsSecondaryUI() {
 void MainSceneUIController::Bind(Binder& binder) {
     using Self = MainSceneUIController;
     BIND(binder, menuPanelContainer_, alertContainer_, menuPanelBlocker_, menuPanelNavButton, flyingResourceController_,
-         resourcePanel_, tabletOverlayUI_, userInfoBar, adBoostPanel, boardGameButton, droneControlPanel_,
-         pvpLeftTimesText, locationText_, chatText, eventsNotificationBadge, marketNotificationBadge, topSecondaryUI_,
-         lowerSecondaryUI_, taxiControlPanel, uberControlPanel, coveringUI, gains_, guideMessages_,
-         tipNotificationController);
+         mapResourceController_, resourcePanel_, tabletOverlayUI_, userInfoBar, adBoostPanel, boardGameButton,
+         droneControlPanel_, pvpLeftTimesText, locationText_, chatText, eventsNotificationBadge,
+         marketNotificationBadge, topSecondaryUI_, lowerSecondaryUI_, taxiControlPanel, uberControlPanel, coveringUI,
+         gains_, guideMessages_, tipNotificationController);
     BIND(binder, &Self::LeaderboardButtonClicked, &Self::PropertyPortfolioButtonClicked, &Self::TasksButtonClicked,
          &Self::MarketButtonClicked, &Self::ConglomerateButtonClicked, &Self::ChatButtonClicked,
          &Self::BoostButtonClicked, &Self::MiniGameButtonClicked, &Self::DroneCatchButtonClicked,

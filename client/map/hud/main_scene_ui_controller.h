@@ -147,6 +147,7 @@ private:
 
     engine::Vec2 OnScreen(engine::Vec3 worldPosition) const;
     engine::Vec2 GetHeadScreenPos() const;
+    FlyingResourceController& Gains() const;
     void FlyReward(engine::Vec2 start, const game::CostRewardObject& reward, bool effect);
     void FlyResource(engine::Vec2 start, const game::CostRewardItem& item, ResourceType type, bool effect);
     void CreateShakeEffectForResource(int64_t count, ResourceType type);
@@ -155,7 +156,8 @@ private:
     engine::Handle<engine::Object> alertContainer_, menuPanelBlocker_;
     engine::Handle<MenuPanelNavButton> menuPanelNavButton;
     engine::Handle<CameraRotateCharacter> _cameraRotateCharacter;
-    engine::Handle<FlyingResourceController> flyingResourceController_;
+    engine::Handle<FlyingResourceController> flyingResourceController_,
+        mapResourceController_;  // over panels, and under
     engine::Handle<ResourcePanel> resourcePanel_;
     engine::Handle<TabletOverlayUI> tabletOverlayUI_;
     engine::Handle<UserInfoBar> userInfoBar;
