@@ -67,11 +67,7 @@ bool CanBeUpgraded(const ZVDivision& room) {
     }) != nullptr;
 }
 
-bool IsOnScreen(Vec3 place) {
-    const Vec2 size = App::Current().screen.Size();
-    const Vec3 point = SeenAt(place);
-    return point.z > 0 && point.x >= 0 && point.x <= size.x && point.y >= 0 && point.y <= size.y;
-}
+bool IsOnScreen(Vec3 place) { return IsInPicture(SeenAt(place)); }
 
 float DistanceToPlayer(Vec3 place) { return glm::distance(PlayerManager::Instance()->CurrentPlayerPosition(), place); }
 

@@ -108,7 +108,8 @@ private:
     void OfferBike();
 
     void Follow();
-    void PlaceIndicator(engine::Vec2 point);
+    void PointAside(bool toTheRight);
+    void PlaceIndicator(engine::Vec2 point, float turn = 0);
 
     engine::Handle<engine::Object> indicator, indicatorImage;
     engine::Handle<engine::Object> _currentTransform;

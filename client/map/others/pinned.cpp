@@ -26,6 +26,11 @@ Vec3 SeenAt(Vec3 point) {
     return app.camera ? app.camera->OnScreen(point, size.x / size.y) * Vec3(size.x, size.y, 1) : Vec3(0, 0, -1);
 }
 
+bool IsInPicture(Vec3 seen) {
+    const Vec2 size = App::Current().screen.Size();
+    return seen.z > 0 && seen.x >= 0 && seen.x <= size.x && seen.y >= 0 && seen.y <= size.y;
+}
+
 bool Covers(const Rect& rect, Vec2 point) {
     return rect.ScreenArea().Contains({point.x, rect.GetScreen().Size().y - point.y});
 }

@@ -15,6 +15,7 @@ void RemovePinned(engine::Object& pinned);
 
 // Where the player sees a point of the city now. z is its distance, and negative behind the camera.
 engine::Vec3 SeenAt(engine::Vec3 point);
+bool IsInPicture(engine::Vec3 seen);
 // A finger at that point is on the widget.
 bool Covers(const engine::Rect& rect, engine::Vec2 point);
 
