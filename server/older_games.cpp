@@ -25,6 +25,8 @@ void BringUpToDate(Store& store) {
         RenameBuildingDesign(store, "noodlestand", "cafe1");
         RenameBuildingDesign(store, "deskbywindow", "office1");
     });
+    // Rooms in towers had no area.
+    store.Upgrade(2, [&] { store.Replace(R"("width":0,"height")", R"("width":1,"height")"); });
 }
 
 }  // namespace server

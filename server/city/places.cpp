@@ -1,5 +1,6 @@
 #include "server/city/places.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <set>
 
@@ -131,6 +132,8 @@ Ref<ZVDivision> NewRoom(const ZVPlace& place, int32_t floor, int32_t roomNumber)
     room->placeDivisionPerFloor = place.divisionPerFloor;
     room->location = place.location;
     room->divisionSize = Formulas::DivisionSizeFromPlace(place, 1);
+    room->divisionSize->width =
+        std::max(room->divisionSize->width, 1);  // whole metres: a tower's rooms would have none
     room->roomCard = std::make_shared<ZVRoomCard>();
     room->roomCard->floor = floor;
     room->roomCard->roomNumber = roomNumber;

@@ -22,7 +22,8 @@ TEST_CASE("residents own real rooms in most buildings, in the mapped city and in
             faults += place->regionCellId != region || rooms.size() != place->soldRooms.size() || place->name.empty();
             for (const auto& room : rooms) {
                 const ZVRoomCard& card = *room->roomCard;
-                faults += !place->IsRoomSold(card.floor, card.roomNumber) || card.floor > place->floorCount;
+                faults += !place->IsRoomSold(card.floor, card.roomNumber) || card.floor > place->floorCount ||
+                          room->Area() < 1;
             }
             faults += place->TotalDivisionCount() > 1 && place->AvailableShare() == 0;
         }

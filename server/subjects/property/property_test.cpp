@@ -374,10 +374,12 @@ TEST_CASE_FIXTURE(Landlady, "a room that is bought and sold again and again coun
     });
 }
 
-TEST_CASE("in a game that an older server has kept, rooms keep their designs and players what they may build") {
+TEST_CASE(
+    "in a game that an older server has kept, rooms keep their designs and have an area, players what they may build") {
     TempFolder folder;
     Store store(folder.path / "old.db");
-    store.Put(*FromJson<ZVDivision>(R"({"divisionId":"r","buildingDesignId":"studio","placeName":"cottage"})"));
+    store.Put(*FromJson<ZVDivision>(R"({"divisionId":"r","buildingDesignId":"studio","placeName":"cottage",
+        "divisionSize":{"length":20,"width":0,"height":3}})"));
     store.Put(*FromJson<SavedPlayer>(R"({"userId":"ann","user":{"userName":"studio"},
         "buildingUnlocks":{"unlockDesignIds":["studio","cottage","onebedflat"]},
         "journal":[{"objectJson":"{\"buildingDesignId\":\"deskbywindow\"}"}]})"));
@@ -385,6 +387,7 @@ TEST_CASE("in a game that an older server has kept, rooms keep their designs and
 
     const auto room = store.Find<ZVDivision>("r");
     CHECK((room->buildingDesignId == "apartment1" && room->placeName == "cottage"));
+    CHECK(room->Area() == 20);
     const auto ann = store.Find<SavedPlayer>("ann");
     CHECK(ann->user->userName == "studio");
     CHECK(ann->buildingUnlocks->unlockDesignIds.Get() == std::vector<Text>{"apartment1", "house1", "onebedflat"});
