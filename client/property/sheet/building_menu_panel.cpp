@@ -259,9 +259,25 @@ Routine BuildingMenuPanel::ScrollToSelectedFloor() {
     const Area view = floorScroll_->GetRect().ScreenArea(), row = RowOf(SelectedFloor)->GetRect().ScreenArea();
     if (row.y < view.y || row.End() + row.height > view.End())
         floorScroll_->SetPosition(floorScroll_->Position() + row.Middle().y - view.Middle().y);
+    co_await KeepFloorInSight();
 }
 
-void BuildingMenuPanel::DivisionCellClicked(int32_t floor, int32_t room) { UpdateUiForFloor(floor, room); }
+// While its row grows, which the lowest does out of the list.
+Routine BuildingMenuPanel::KeepFloorInSight() {
+    constexpr double kGrowing = .4;  // seconds
+    for (const double end = GetWorld().GetFrame().now + kGrowing; GetWorld().GetFrame().now < end;) {
+        co_await NextFrame();
+        if (!RowOf(SelectedFloor)) co_return;
+        const Area view = floorScroll_->GetRect().ScreenArea(), row = RowOf(SelectedFloor)->GetRect().ScreenArea();
+        const float way = std::max(row.End() - view.End(), 0.f) - std::max(view.y - row.y, 0.f);
+        if (way != 0) floorScroll_->SetPosition(floorScroll_->Position() + way);
+    }
+}
+
+void BuildingMenuPanel::DivisionCellClicked(int32_t floor, int32_t room) {
+    UpdateUiForFloor(floor, room);
+    Run(KeepFloorInSight());
+}
 
 void BuildingMenuPanel::UpdateUiForFloor(int32_t floor, int32_t room) {
     const auto place = DisplayingModel();

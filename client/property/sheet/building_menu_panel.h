@@ -84,6 +84,7 @@ private:
     DivisionCellController* RowOf(int32_t floor) const;
     std::pair<int32_t, int32_t> Preselection(const game::ZVPlace& place) const;
     engine::Routine ScrollToSelectedFloor();
+    engine::Routine KeepFloorInSight();
     void DivisionCellClicked(int32_t floor, int32_t room);
     void UpdateUIInsets();
     void UpdateBuildingCamera();
