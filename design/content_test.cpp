@@ -1,6 +1,7 @@
 // The game's own designs in content/design.
 #include <doctest/doctest.h>
 
+#include <map>
 #include <set>
 
 #include "base/folders.h"
@@ -161,6 +162,66 @@ TEST_CASE_FIXTURE(Game, "whoever sees a chain's first design sees all of it") {
     for (const auto& [id, design] : designs.buildings.AllDesigns())
         if (const auto before = design->DowngradeDesign(context))
             CHECK_MESSAGE(design->visualRequirementString == before->visualRequirementString, id);
+}
+
+// Whether so many units of space hold enough of what a design asks for.
+struct Furnishing {
+    using Points = std::map<std::string, double>;
+
+    bool Fits(int32_t space, const Points& missing) const {
+        if (std::ranges::all_of(missing, [](const auto& one) { return one.second <= 0; })) return true;
+        return std::ranges::any_of(things, [&](const auto& thing) {
+            if (thing.space > space) return false;
+            Points left = missing;
+            bool helps = false;
+            for (auto& [attribute, points] : left) {
+                const auto found = thing.points.find(attribute);
+                if (found == thing.points.end() || points <= 0) continue;
+                points -= found->second;
+                helps = true;
+            }
+            return helps && Fits(space - thing.space, left);
+        });
+    }
+
+    struct Thing {
+        int32_t space;
+        Points points;
+    };
+    std::vector<Thing> things;
+};
+
+// Most rooms of a city are the smallest, and nothing warns those who buy them.
+TEST_CASE_FIXTURE(Game, "the smallest room gets up to the fifth design with what stores sell, and on to the last") {
+    constexpr int32_t kLastFromStores = 5;
+    Furnishing stores, all;
+    for (const auto& [id, item] : designs.items.AllDesigns()) {
+        if (!item->CanPutInDivision()) continue;
+        Furnishing::Thing thing{item->itemSpace, {}};
+        thing.points = {{"comfort", item->comfort},
+                        {"luxury", item->luxury},
+                        {"food", item->food},
+                        {"technology", item->technology},
+                        {"entertainment", item->entertainment},
+                        {"commerce", item->commerce}};
+        std::erase_if(thing.points, [](const auto& one) { return one.second == 0; });
+        all.things.push_back(thing);
+        if (item->HasDesignTag("storesellable")) stores.things.push_back(thing);
+    }
+    const int32_t space = ZVDivision().TotalSpace(context);
+    for (const auto& [id, design] : designs.buildings.AllDesigns()) {
+        Furnishing::Points needed;
+        const std::string needs = design->usageRequirementString.str();
+        for (const auto part : Split(needs, "&&")) {
+            const auto sides = Split(part, ">=totalspace");
+            if (sides.size() != 2) continue;
+            const std::string share(sides[1]);  // "*3.5"
+            needed[std::string(sides[0])] = space * (share.empty() ? 1 : std::stod(share.substr(1)));
+        }
+        const bool isRare =
+            design->level > kLastFromStores || design->visualRequirementString.str().starts_with("unlock");
+        CHECK_MESSAGE((isRare ? all : stores).Fits(space, needed), id);
+    }
 }
 
 TEST_CASE_FIXTURE(Game, "there is something of every kind") {
