@@ -56,12 +56,19 @@ void GiveBike(Player& player) {
         player.changes->updatedUserVehicle = player.user.vehicleItemDesignId = bike;
 }
 
+// An envelope of the uncle's is for an almost empty purse, when the game comes with it. A refused one comes again.
+void GiveEnvelope(Player& player, int64_t cash) {
+    constexpr int64_t kMostInPurse = 49'999;
+    Require(player.user.Cash() <= kMostInPurse, "You still have enough cash.");
+    player.GiveItem("cash", cash);
+}
+
 // Some hints promise something, and keep that once.
 void MarkHint(Player& player, const MarkHintAsFinishedRequest& request, MarkHintAsFinishedResponse& answer) {
     const ZVUserDefault& config = *player.Config().userDefault;
     if (!player.user.IsHintFinished(request.hintType)) switch (request.hintType) {
-            case UserHintType::OutOfCashFirstTime: player.GiveItem("cash", config.outOfCashFirstTimeReward); break;
-            case UserHintType::OutOfCashSecondTime: player.GiveItem("cash", config.outOfCashSecondTimeReward); break;
+            case UserHintType::OutOfCashFirstTime: GiveEnvelope(player, config.outOfCashFirstTimeReward); break;
+            case UserHintType::OutOfCashSecondTime: GiveEnvelope(player, config.outOfCashSecondTimeReward); break;
             case UserHintType::GettingBike: GiveBike(player); break;
             default: break;
         }

@@ -103,13 +103,22 @@ TEST_CASE_FIXTURE(MissionCity, "the day's case stays the same that day, and anot
     CHECK(Ask("dailycase-giver").str().starts_with("case"));
 }
 
-TEST_CASE("hints keep their promises once") {
+TEST_CASE("hints keep their promises once, and an envelope comes only to an empty purse") {
     TestCity city;
     Visitor ann(city, "ann");
-    const int64_t cash = ann.Cash();
-    for (const char* hint : {"1024", "1024", "16384", "2048", "2048"})
-        ann.Do(api::markHintAsFinished, std::string("{'hintType':") + hint + '}');
-    CHECK(ann.Cash() == cash + 350'000);
+    const auto mark = [&](const char* hint) {
+        return ann.Try(api::markHintAsFinished, std::string("{'hintType':") + hint + '}')->IsSuccess();
+    };
+    int64_t promised = 200'000;
+    for (const char* envelope : {"1024", "16384"}) {
+        ann.Get("cash", 50'000 - ann.Cash());
+        CHECK_FALSE(mark(envelope));
+        ann.Get("cash", -1);
+        for (int time = 0; time < 2; ++time) CHECK(mark(envelope));
+        CHECK(ann.Cash() == 49'999 + promised);
+        promised = 150'000;
+    }
+    for (int time = 0; time < 2; ++time) CHECK(mark("2048"));
     CHECK(ann.Count("bike") == 1);
     city.As(ann.userId, [](Player& player) { CHECK(player.user.vehicleItemDesignId == "bike"); });
 }
