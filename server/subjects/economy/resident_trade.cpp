@@ -72,6 +72,14 @@ Ref<ZVDivision> FindRoomToOffer(Player& player, SeededRandom& random) {
     return nullptr;
 }
 
+// As much as it takes to buy such a room and build it.
+int64_t WorthOf(const Player& player, const ZVDivision& room) {
+    int64_t worth = BasePriceOf(player, room);
+    for (auto design = room.BuildingDesign(player); design; design = design->DowngradeDesign(player))
+        worth += int64_t(design->UpgradeCostObjectForDivision(player, room)->Value(player));
+    return worth;
+}
+
 void OfferSomeRoom(Player& player, int64_t number, UtcTime date) {
     SeededRandom random(static_cast<int32_t>(number));
     const auto room = FindRoomToOffer(player, random);
@@ -81,7 +89,7 @@ void OfferSomeRoom(Player& player, int64_t number, UtcTime date) {
     lot->sellerUserId = room->ownerId;
     lot->sellerUserName = room->ownerName;
     lot->currencyType = CurrencyType::Cash;
-    lot->basePrice = BasePriceOf(player, *room);
+    lot->basePrice = WorthOf(player, *room);
     lot->expiredDate = date + kOffered;
     OfferRoom(player, lot, *room, player.user.country);
 }

@@ -4,6 +4,7 @@
 #include "api/property/property_auction_service.h"
 #include "api/social/in_box_message_service.h"
 #include "design/formulas/formulas.h"
+#include "design/tables/building_design.h"
 #include "model/division/room_value.h"
 #include "model/map/droppings.h"
 #include "model/others/market.h"
@@ -182,6 +183,35 @@ TEST_CASE_FIXTURE(Fair, "residents take a room that asks for no more than it is 
     CHECK(ann.Cash() == cash + worth * 8 / 10);
     CHECK(Room(2)->IsDuzurover());
     CHECK((Room(3)->ownerId == ann.userId && !Room(3)->IsInAuction()));
+}
+
+TEST_CASE_FIXTURE(Fair, "a resident's room asks for its design, and for the duty on those that the bidder has") {
+    for (int floor = 1; floor <= 3; ++floor) cem.Buy(floor);  // the fourth is taxed
+    const auto cheapest = [&](Visitor& player) {
+        const auto lots =
+            player.Do(api::searchAuction, "{'FetchCount':8,'City':'','MaxArea':100000}")->propertyAuctions;
+        REQUIRE(lots.size() == 8);
+        return lots.Get().front();
+    };
+    bob.LogIn();
+    const auto free = cheapest(bob), taxed = cheapest(cem);
+    REQUIRE(free->propertyAuctionId == taxed->propertyAuctionId);
+    int64_t price = 0, duty = 0;
+    city.As(cem.userId, [&](Player& player) {
+        player.call.places.RoomsIn(player.call.store.Find<server::Auction>(free->propertyAuctionId)->googlePlaceId);
+        const auto room = Required(player.FindDivision(free->divisionId), "a room");
+        price = BasePriceOf(player, *room);
+        duty = Formulas::StampDuty(player, price, 3);
+        const int32_t level = room->BuildingDesign(player)->level;
+        CHECK(free->currentBidPrice > price * (level == 1 ? 100 : level == 2 ? 140 : 240) / 100);
+    });
+    CHECK(duty > 0);
+    CHECK(taxed->currentBidPrice == free->currentBidPrice + duty);
+
+    for (Visitor* bidder : {&bob, &cem}) bidder->Get("cash", 10'000'000);
+    CHECK(Bid(cem, *taxed, free->currentBidPrice + 10'000)->status->info ==
+          "With the duty for your properties, this one costs more.");
+    CHECK(Bid(cem, *taxed, taxed->currentBidPrice + 10'000)->IsSuccess());
 }
 
 TEST_CASE_FIXTURE(Fair, "however long nobody came, the residents offer as much as on any day") {

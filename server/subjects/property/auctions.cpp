@@ -141,6 +141,27 @@ void EndAuction(Player& player, const PropertyAuctionExpiredRequest& request, Pr
 
 // ---- Selling and bidding
 
+// What the seller asks, and the duty for the rooms that the bidder has: winning one must not go round that. No bid in
+// gems is as small as the duty.
+int64_t LeastPrice(const Player& bidder, const Auction& auction) {
+    const ZVPropertyAuction& lot = *auction.lot;
+    bidder.call.places.RoomsIn(auction.googlePlaceId);  // so that a resident's can be found
+    const auto room = bidder.FindDivision(lot.divisionId);
+    if (!room || lot.currencyType != CurrencyType::Cash) return 0;
+    int64_t distanceDuty = 0, stampDuty = 0;
+    room->PriceForUser(bidder, distanceDuty, stampDuty);
+    return lot.basePrice + stampDuty;
+}
+
+// As the player finds it in the list: the game lets nobody bid less than a step above that.
+Ref<ZVPropertyAuction> AsOfferedTo(const Player& player, const Auction& auction) {
+    ZVPropertyAuction& lot = *auction.lot;
+    const bool isOpen = !auction.isClosed && lot.expiredDate.Time() > player.UtcNow();
+    if (isOpen && auction.sellerUserId != player.user.userId && auction.winnerUserId != player.user.userId)
+        lot.currentBidPrice = std::max(lot.currentBidPrice, LeastPrice(player, auction));
+    return auction.lot;
+}
+
 void PutOnAuction(Player& player, const PutPropertyOnAuctionRequest& request, PutPropertyOnAuctionResponse& answer) {
     SettleDue(player);
     RequireVerified(player);
@@ -182,6 +203,7 @@ void RequireBidder(const Player& player, const Auction& auction, int64_t price) 
     Require(auction.sellerUserId != player.user.userId, "This is your own property.");
     Require(auction.winnerUserId != player.user.userId, "You've got the top bid currently!");
     Require(price >= kBidStep && price - kBidStep >= lot.currentBidPrice, "Somebody has bid as much already.");
+    Require(price - kBidStep >= LeastPrice(player, auction), "With the duty for your properties, this one costs more.");
     Require(std::ssize(player.user.reservedResources) < player.Config().userDefault->bidCountLimit,
             "You cannot bid for more properties at once.");
     Require(player.HasCapacityForRoom(), "Reached Building Capacity");
@@ -222,7 +244,8 @@ void Search(Player& player, const SearchAuctionRequest& request, SearchAuctionRe
     for (;;) {
         const auto found = player.call.store.FindBelow<Auction>("countryUntil", below, from, request.FetchCount);
         for (const auto& auction : found)
-            if (std::ssize(page) < request.FetchCount && IsWanted(request, *auction->lot)) page.push_back(auction->lot);
+            if (std::ssize(page) < request.FetchCount && IsWanted(request, *auction->lot))
+                page.push_back(AsOfferedTo(player, *auction));
         if (std::ssize(found) < request.FetchCount || std::ssize(page) == request.FetchCount) return;
         below = found.back()->countryUntil.str();
     }
