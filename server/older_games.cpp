@@ -1,5 +1,7 @@
 #include "server/older_games.h"
 
+#include "server/city/places.h"
+#include "server/records.h"
 #include "server/store.h"
 
 namespace server {
@@ -16,6 +18,24 @@ void RenameBuildingDesign(Store& store, const std::string& before, const std::st
     rename(R"(,")", R"(")");
 }
 
+// Buildings looked like their highest design, and free rooms were sold as plain flats all the same.
+void NameFreeRooms(Store& store) {
+    for (const auto& saved : store.All<SavedPlace>()) {
+        if (!HasFreeRoom(*saved->place)) continue;
+        saved->place->buildingDesignId = "apartment1";
+        store.Put(*saved);
+    }
+}
+
+// Players keep the rate that they began with or have researched.
+void RaiseInterest(Store& store) {
+    for (const auto& [before, now] :
+         {std::pair("0.01", "0.03"), {"0.012", "0.035"}, {"0.015", "0.04"}, {"0.018", "0.045"}, {"0.022", "0.05"}}) {
+        const std::string rate = R"("bankInterestRatePerDay":)";
+        store.Replace(rate + before + '}', rate + now + '}');
+    }
+}
+
 }  // namespace
 
 void BringUpToDate(Store& store) {
@@ -27,6 +47,10 @@ void BringUpToDate(Store& store) {
     });
     // Rooms in towers had no area.
     store.Upgrade(2, [&] { store.Replace(R"("width":0,"height")", R"("width":1,"height")"); });
+    store.Upgrade(3, [&] {
+        NameFreeRooms(store);
+        RaiseInterest(store);
+    });
 }
 
 }  // namespace server

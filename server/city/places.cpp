@@ -145,4 +145,8 @@ std::string RoomId(std::string_view placeId, int32_t floor, int32_t roomNumber) 
     return std::string(placeId) + '-' + std::to_string(floor) + '-' + std::to_string(roomNumber);
 }
 
+bool HasFreeRoom(const ZVPlace& place) {
+    return std::ssize(place.soldRooms) + std::ssize(place.systemHoldRooms) < place.TotalDivisionCount();
+}
+
 }  // namespace server

@@ -61,5 +61,7 @@ Ref<ZVPlace> NewPlace(const Text& placeId, Ref<ZVLocation> location, Ref<ZVPlace
 // Without owner and design.
 Ref<ZVDivision> NewRoom(const ZVPlace& place, int32_t floor, int32_t roomNumber);
 std::string RoomId(std::string_view placeId, int32_t floor, int32_t roomNumber);
+// One that neither a player nor the system holds. It is sold in the design that the place names.
+bool HasFreeRoom(const ZVPlace& place);
 
 }  // namespace server

@@ -31,7 +31,8 @@ private:
 struct Home {
     int32_t floor, roomNumber, resident;
     const char* design;
-    int32_t level;  // of the design, from 0
+    int32_t level;      // of the design, from 0
+    const char* plain;  // the first design of its kind that suits every room of the building
 
     const Resident& Owner() const { return AllResidents()[resident]; }
 };
@@ -52,7 +53,8 @@ std::vector<Home> HomesIn(const ZVPlace& place) {
                             : taste > .8f                        ? kOffices
                                                                  : kFlats;
         const auto isSame = [&](const Home& home) { return home.floor == floor && home.roomNumber == number; };
-        if (std::ranges::none_of(homes, isSame)) homes.push_back({floor, number, resident, chain[level], level});
+        const char* plain = &chain == &kKitchens && place.floorCount > 2 ? kFlats[0] : chain[0];
+        if (std::ranges::none_of(homes, isSame)) homes.push_back({floor, number, resident, chain[level], level, plain});
     }
     std::ranges::stable_sort(homes, std::greater(), &Home::level);
     return homes;
@@ -86,7 +88,7 @@ Ref<ZVPlace> PlaceOf(const atlas::Property& property) {
         card->roomNumber = home.roomNumber;
     }
     if (homes.empty()) return place;
-    place->buildingDesignId = homes.front().design;
+    place->buildingDesignId = HasFreeRoom(*place) ? homes.front().plain : homes.front().design;
     place->representerId = homes.front().Owner().userId;
     return place;
 }

@@ -16,7 +16,8 @@ Ref<const ZVBuildingDesign> DesignOf(const Player& player, const ZVDivision& roo
     return design;
 }
 
-// A building looks like the highest design in it and shows that room's owner; among equals the first buyer's.
+// A building shows the owner of its highest design; among equals the first buyer. Once no room is free, it also looks
+// like that: until then it names what its free rooms are sold as, or raising one would raise its neighbours.
 void ChooseRepresenter(Player& player, const Ref<ZVPlace>& place) {
     const auto rank = [&](const Ref<ZVDivision>& room) {
         const auto design = room->BuildingDesign(player);
@@ -25,7 +26,7 @@ void ChooseRepresenter(Player& player, const Ref<ZVPlace>& place) {
     const auto rooms = place->Divisions(player);
     const auto best =
         *std::max_element(rooms.begin(), rooms.end(), [&](auto& a, auto& b) { return rank(a) < rank(b); });
-    place->buildingDesignId = best->buildingDesignId;
+    if (!HasFreeRoom(*place)) place->buildingDesignId = best->buildingDesignId;
     place->representerId = best->IsDuzurover() ? Text() : best->ownerId;
     player.call.places.Put(place);
     for (const auto& room : rooms) {
@@ -238,7 +239,7 @@ void BuyPlace(Player& player, const BuyPlaceRequest& request, BuyPlaceResponse& 
 
     if (!room) {
         room = NewRoom(*place, floor, number);
-        room->buildingDesignId = player.Config().defaultDivisionBuildingDesignId;
+        room->buildingDesignId = place->buildingDesignId;
     }
     answer.boostedModifierUpdates = TakeOver(player, place, room);
     RecordPurchase(player, *room, price);

@@ -78,7 +78,7 @@ TEST_CASE_FIXTURE(Landlady, "rent gathers while a tenant lives there, up to what
     city.now += 18h;
     const auto summary = ann.Do(api::collectAllRewardAfterLogin)->reward;
     CHECK(summary->Cash() == kRentOfAnHour);
-    CHECK(ann.Count("savings") == 10'100);
+    CHECK(ann.Count("savings") == 10'300);
     CHECK(ann.Do(api::collectAllRewardAfterLogin)->reward->GetCostRewardItemCount() == 0);
 }
 
@@ -189,7 +189,7 @@ TEST_CASE_FIXTURE(Landlady, "a room is improved step by step, rebuilt, and given
     Furnish("armchair", 1);
     const int64_t cash = ann.Cash();
     for (int time = 0; time < 2; ++time)
-        CHECK(ann.Do(api::changeDivisionBuildingDesign, toFlat)->place->buildingDesignId == "onebedflat");
+        CHECK(ann.Do(api::changeDivisionBuildingDesign, toFlat)->updatedDivision->buildingDesignId == "onebedflat");
     CHECK(ann.Cash() == cash - kPrice * 4 / 10);
     CHECK(Room()->divisionSubLevel == 0);
 
@@ -362,6 +362,25 @@ TEST_CASE("the tutorial's steps carry out what travels in them, once") {
     CHECK(ann.LogIn()->user->tutorialPhase == TutorialPhase::Finish);
 }
 
+TEST_CASE_FIXTURE(Landlady, "free rooms are sold as their building names them, and none rises with its neighbour") {
+    const auto rebuild = [&](const std::string& room) {
+        ann.Do(api::changeDivisionBuildingDesign, "{'divisionId':'" + room + "','buildingDesignId':'office1'}");
+    };
+    const auto named = [&](const std::string& place) {
+        return ann.Do(api::queryPlaceByGooglePlaceId, "{'googlePlaceId':'" + place + "'}")->place->buildingDesignId;
+    };
+    rebuild("tower-2-1");
+    const Text promised = named("tower");
+    CHECK(promised == "apartment1");
+    CHECK(ann.Buy(3)->buildingDesignId == promised);
+
+    // Where nothing is left to be sold, the building shows what has become of it.
+    ann.Do(api::explorePlace, "{'googlePlaceId':'hut','length':9,'width':9,'height':4,'location':{'lat':50,'lng':10}}");
+    ann.Do(api::buyPlaceById, "{'googlePlaceId':'hut','roomNumber':1,'floor':1}");
+    rebuild("hut-1-1");
+    CHECK(named("hut") == "office1");
+}
+
 TEST_CASE_FIXTURE(Landlady, "a room that is bought and sold again and again counts once for achievements") {
     ann.Get("cash", 10 * kPrice);
     for (int time = 0; time < 2; ++time) {
@@ -380,16 +399,21 @@ TEST_CASE(
     Store store(folder.path / "old.db");
     store.Put(*FromJson<ZVDivision>(R"({"divisionId":"r","buildingDesignId":"studio","placeName":"cottage",
         "divisionSize":{"length":20,"width":0,"height":3}})"));
-    store.Put(*FromJson<SavedPlayer>(R"({"userId":"ann","user":{"userName":"studio"},
+    store.Put(*FromJson<SavedPlayer>(R"({"userId":"ann",
+        "user":{"userName":"studio","userAbility":{"bankInterestRatePerDay":0.012}},
         "buildingUnlocks":{"unlockDesignIds":["studio","cottage","onebedflat"]},
         "journal":[{"objectJson":"{\"buildingDesignId\":\"deskbywindow\"}"}]})"));
+    store.Put(*FromJson<SavedPlace>(R"({"googlePlaceId":"p","place":{"googlePlaceId":"p","buildingDesignId":"loft",
+        "floorCount":2,"divisionPerFloor":1,"soldRooms":[{"floor":1,"roomNumber":1}]}})"));
     BringUpToDate(store);
 
+    CHECK(store.Find<SavedPlace>("p")->place->buildingDesignId == "apartment1");  // as its free room is sold
     const auto room = store.Find<ZVDivision>("r");
     CHECK((room->buildingDesignId == "apartment1" && room->placeName == "cottage"));
     CHECK(room->Area() == 20);
     const auto ann = store.Find<SavedPlayer>("ann");
     CHECK(ann->user->userName == "studio");
+    CHECK(ann->user->userAbility->bankInterestRatePerDay == 0.035);
     CHECK(ann->buildingUnlocks->unlockDesignIds.Get() == std::vector<Text>{"apartment1", "house1", "onebedflat"});
     CHECK(ann->journal.Get().at(0)->objectJson == R"({"buildingDesignId":"office1"})");
 }
