@@ -228,8 +228,11 @@ TEST_SUITE("signs") {
     }
 
     TEST_CASE_FIXTURE(Yard, "of a town full of rent, the signs that have room are shown") {
-        for (int i = 0; i < 144; ++i)
-            Own(Build("p" + std::to_string(i), glm::vec2(i % 12 - 6, i / 12 - 6) * glm::vec2(16, 40)));
+        for (int i = 0; i < 144; ++i) {
+            Piece& piece = Build("p" + std::to_string(i), glm::vec2(i % 12 - 6, i / 12 - 6) * glm::vec2(16, 40));
+            Own(piece, 1h);
+            piece.UpdateCollectableSign();
+        }
         Settle();
         CHECK(layer.Shown().size() > 12);
         for (const Area& one : layer.Taken())
