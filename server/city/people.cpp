@@ -122,12 +122,13 @@ bool IsNameOfResident(std::string_view name) {
                                [&](const Resident& resident) { return Lowered(resident.userName) == wanted; });
 }
 
-// The first is passed with a player's first rooms. Neighbours on the ladder overtake each other from day to day.
+// The first is passed with a player's first rooms, the fifth in some days, the fifteenth in some weeks. Neighbours on
+// the ladder overtake each other from day to day.
 int64_t ScoreOf(const Resident& resident, UtcTime now) {
-    constexpr double kOfNewcomer = 300'000, kFirstLead = 20'000, kStep = 1.4, kDrift = .4;
+    constexpr double kOfNewcomer = 300'000, kFirstLead = 20'000, kSteepness = 3.1, kDrift = .4;
     const auto day = static_cast<std::uint32_t>(std::chrono::floor<std::chrono::days>(now).time_since_epoch().count());
     const double today = 1 + kDrift * (atlas::Chance(day * kResidents + resident.place) - .5);
-    return static_cast<int64_t>(kOfNewcomer + kFirstLead * today * std::pow(kStep, resident.place));
+    return static_cast<int64_t>(kOfNewcomer + kFirstLead * today * std::pow(1 + resident.place, kSteepness));
 }
 
 int32_t LevelOf(const Resident& resident) { return 2 + resident.place; }

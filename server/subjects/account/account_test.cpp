@@ -163,7 +163,7 @@ TEST_CASE("a level-up is announced, waits in the inbox, and pays once") {
     TestCity city;
     Visitor ann(city, "ann");
     ann.Buy(2);
-    ann.Let(2, "student");
+    ann.Get("xp", 8);
     ann.Do(api::collectAchievementReward, "{'achievementDesignId':'firstkeys1'}");
     CHECK(city.Announced() == std::vector{"3 private-" + ann.userId.str()});
     const auto message = ann.LogIn()->inBoxMessages.Get().at(0);

@@ -134,7 +134,7 @@ TEST_CASE_FIXTURE(Landlady, "a lease ends with a happier tenant, now and then wi
     for (int time = 0; time < 2; ++time) CHECK_FALSE(ann.Do(api::evictTenant, kTheRoom)->division->HasTenant());
     CHECK(ann.Cash() == cash - 1000);
     CHECK(happiness() == std::max(before - 10, 0));
-    CHECK(ann.Count("xp") == 5);  // for the first time alone
+    CHECK(ann.Count("xp") == 1);  // for the first time alone
 }
 
 TEST_CASE_FIXTURE(Landlady, "a tenant who stays longer tells so") {
