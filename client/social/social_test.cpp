@@ -104,6 +104,24 @@ TEST_CASE_FIXTURE(SocialStage, "what the server refuses is undone: a request to 
     CHECK(MenuPanelController::GetVisibleMenuPanel() == nullptr);
 }
 
+TEST_CASE_FIXTURE(SocialStage, "a late answer to quitting leaves open what the player has opened since") {
+    Player().conglomerateId = "owls";
+    server.Accept(api::queryConglomerateDetail, R"({"conglomerate":{"conglomerateId":"owls"}})");
+    ShowConglomerate("owls");
+    Frames(40);
+    std::vector<std::function<void(web::Answer)>> answers;
+    APIController::Instance()->transport = [&](auto, auto done) { answers.push_back(done); };
+    Use("controlButton");
+    MenuPanelController::GoBack();
+    Frames(40);
+    Open<LeaderboardMenuPanel>("LeaderboardMenuPanel");
+    Frames(40);
+    answers.at(0)({.status = 200, .body = "{}"});
+    Frames(40);
+    CHECK(Reads("Tada~"));
+    CHECK(MenuPanelController::GetVisibleMenuPanel() != nullptr);
+}
+
 TEST_CASE_FIXTURE(SocialStage, "a conglomerate can be founded however many signs there are to choose from") {
     auto& panel = Open<JoinConglomerateMenuPanel>("JoinConglomerateMenuPanel");
     Frames(40);

@@ -56,7 +56,7 @@ void Page::Bind(Binder& binder) {
 // Somebody else may let the player in, or put them out, while the page is open.
 void Page::OnEnable() {
     userTracker_.AddTracker(DataController::Instance()->CurrentUserRecord(), [this] {
-        if (!myModel || ownId_ == CurrentPlayer()->conglomerateId.str()) return;
+        if (!myModel || isLeaving_ || ownId_ == CurrentPlayer()->conglomerateId.str()) return;
         UpdateControlButton();
         LoadMembers();
     });
@@ -97,7 +97,7 @@ void Page::UpdateControlButton() {
 }
 
 void Page::LoadMembers() {
-    if (FeatureManager::MemberListPath.empty()) return;
+    if (isLeaving_ || FeatureManager::MemberListPath.empty()) return;
     QueryConglomerateMemberListRequest request;
     request.conglomerateId = myModel->conglomerateId;
     const api::Operation<QueryConglomerateMemberListRequest, QueryConglomerateMemberListResponse> operation{
@@ -164,14 +164,24 @@ void Page::JoinButtonClicked() {
 
 void Page::QuitButtonClicked() {
     ChangeUser([](ZVUser& user) { user.CleanupConglomerateInfo(); });
-    ownId_.clear();  // it may end with its last member, so nothing more is asked about it
-    const auto answered = [left = myModel, button = controlButton](const auto&, ApiState state) {
-        if (button) button->SetInteractable(true);
-        if (state != ApiState::Success) return ChangeUser([&](ZVUser& user) { user.RecordConglomerateInfo(*left); });
+    isLeaving_ = true;
+    const auto answered = [left = myModel, page = Handle(*this)](const auto&, ApiState state) {
+        if (state != ApiState::Success) {
+            ChangeUser([&](ZVUser& user) { user.RecordConglomerateInfo(*left); });
+            if (page) page->Stay();
+            return;
+        }
         ShowGoodNews(Translate("Tada~"), Translate("You already quit the conglomerate"));
-        MenuPanelController::CloseAllMenuPanels();
+        if (page) MenuPanelController::CloseAllMenuPanels();  // else the player has gone elsewhere
     };
     APIController::Instance()->PrivateApiRoutine(api::quitConglomerate, {}, answered);
+}
+
+void Page::Stay() {
+    isLeaving_ = false;
+    controlButton->SetInteractable(true);
+    UpdateControlButton();
+    LoadMembers();
 }
 
 void Page::AcceptButtonClicked(Row& row) {

@@ -51,6 +51,7 @@ private:
     void ControlButtonClicked();
     void JoinButtonClicked();
     void QuitButtonClicked();
+    void Stay();
     void AcceptButtonClicked(ConglomerateMemberCellController& row);
     void KickButtonClicked(ConglomerateMemberCellController& row);
 
@@ -64,6 +65,8 @@ private:
     std::vector<Element> data;
     int memberCount_ = 0;  // without applicants
     std::string ownId_;    // the player's conglomerate, as the button shows it
+    // Until the answer to quitting. It may end with its last member, so nothing more is asked about it.
+    bool isLeaving_ = false;
     AssetHandler loadingIcon_;
     ModelUpdateTracker userTracker_;
 };
