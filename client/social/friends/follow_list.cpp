@@ -169,9 +169,9 @@ void FollowScrollPanelController::UserSearchCompletionHandler(const base::List<Z
     ReloadData();
 }
 
-// A friendship that no longer matches leaves at once. What a search has found stays, and its button works again.
-void FollowScrollPanelController::CellClicked(Cell& cell) {
-    if (FriendshipIn(cell.cellData->modelData)) PopulateFollowList(currentMode);
+// Who is no longer followed leaves at once. All others stay, and their button waits for the answer.
+void FollowScrollPanelController::CellClicked(Cell&) {
+    if (currentMode == FollowMode::Following) PopulateFollowList(currentMode);
 }
 
 }  // namespace client
