@@ -33,7 +33,7 @@ using Held = std::map<std::string, std::string>;  // by path
 // which are heard from the next start on.
 const std::regex kExpected(
     "user\\.(lastLoginDate|lastInterestCollectDate|totalGems.*|userSelfScore|dailyBasicRental|followerCount|"
-    "followingCount|conglomerateName|conglomerateCountry|dailyResetData\\.dailyInCome)|"
+    "followingCount|conglomerateName|conglomerateCountry|dailyResetData\\.dailyInCome|spirits\\[memberglow.*)|"
     "purchases\\.purchasedBundleIds.*|channel private-location-sharing-.*|"
     ".*\\.finishedDate|tenants\\.tenants\\..*\\.tenantDesignId");
 

@@ -158,6 +158,7 @@ template <class Request, class Response> void BindSocial(Player& player, const R
     auto account = std::make_shared<ZVPlatformUserInfo>();  // without the tokens
     account->signInProvider = kSocialProvider;
     account->platformUserId = NewSecret();
+    account->platformUserName = player.user.userName;
     player.user.platformUserInfo.Edit()[kSocialProvider] = account;
     DescribeAccount(player, answer);
 }
