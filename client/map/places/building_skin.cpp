@@ -9,6 +9,7 @@
 #include "client/net/data_controller.h"
 #include "design/tables/building_design.h"
 #include "model/division/division.h"
+#include "model/map/place.h"
 
 namespace client {
 
@@ -45,6 +46,17 @@ std::optional<Material> ParseMaterial(std::string_view description) {
     if (const auto found = std::ranges::find(kPatterns, pattern); found != std::end(kPatterns))
         material.pattern = static_cast<Material::Pattern>(found - kPatterns);
     return material;
+}
+
+game::Ref<const game::ZVBuildingDesign> DesignWornBy(const game::ZVPlace& place) {
+    const DataController& store = *DataController::Instance();
+    auto worn = place.ZvBuildingDesign(store);
+    if (!CurrentPlayer()) return worn;
+    for (const auto& room : place.CurrentUserDivisions(store)) {
+        const auto own = room->BuildingDesign(store);
+        if (own && (!worn || own->level >= worn->level)) worn = own;
+    }
+    return worn;
 }
 
 BuildingSkin BuildingSkin::On(std::string_view placeId) const {

@@ -10,12 +10,17 @@
 
 namespace game {
 struct ZVBuildingDesign;
-}
+struct ZVPlace;
+}  // namespace game
 
 namespace client {
 
 // Of an asset's description: "#F6C1A0 balconies 7", or a colour alone. Nothing if it does not begin with a colour.
 std::optional<engine::Material> ParseMaterial(std::string_view description);
+
+// What a building wears: its finest room among what its record names and the player's own. With free rooms the record
+// names what these are sold as, and an upgrade is to be seen all the same.
+game::Ref<const game::ZVBuildingDesign> DesignWornBy(const game::ZVPlace& place);
 
 struct BuildingSkin {
     std::optional<engine::Material> wall, roof;  // without one, the building keeps its own

@@ -91,13 +91,12 @@ void ZVPlaceComponent::BuildSkin() {
         else StandUp(place_);
     }
     if (!ZVPlace()) place.placeholder = Placeholder(PlaceId);
-    const std::string designId = ZVPlace()->buildingDesignId.str();
-    if (designId.empty()) {
+    const auto design = DesignWornBy(*ZVPlace());
+    if (!design && ZVPlace()->buildingDesignId.empty()) {
         if (!std::exchange(place._currentZvBuildingDesign, nullptr)) return;
         place.skin.reset();
         return place.EachPiece([](ZVPlaceComponent& piece) { piece._extrudedBuildingVisualHelper->Wear({}); });
     }
-    const auto design = DataController::Instance()->GetDesigns().buildings.FindById(designId);
     if (!design || design == place._currentZvBuildingDesign) return;
     place._currentZvBuildingDesign = design;
     places_->Dress(place_);

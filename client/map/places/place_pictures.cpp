@@ -23,7 +23,7 @@ constexpr float kLens = 34, kLookFrom = 20, kLookDown = 17;
 DataController& Store() { return *DataController::Instance(); }
 
 Design DesignOf(const game::Ref<game::ZVPlace>& record) {
-    const Design design = record ? record->ZvBuildingDesign(Store()) : nullptr;
+    const Design design = record ? DesignWornBy(*record) : nullptr;
     return design ? design : game::ZVBuildingDesign::DefaultBuildingDesign(Store());
 }
 

@@ -380,7 +380,11 @@ TEST_SUITE("looks") {
         Tell(piece, 1);
         const Vec3 before = wall();
         const auto room = Own(piece);
-        CHECK(wall() != before);
+        const Vec3 owned = wall();
+        CHECK(owned != before);
+        room->buildingDesignId = "worldhq";  // the record goes on naming what the free rooms are
+        CHECK(wall() != owned);
+        CHECK(piece.GetSolid().GetMaterial(Solid::kWallMaterial).pattern == Material::kGlass);
         data.RemoveData(*room);
         CHECK(wall() == before);
     }

@@ -81,7 +81,7 @@ void BuildingPreviews::HighlightShotBuildingFloor(int floor) {
 
 void BuildingPreviews::NewPlaceDataUpdated(const game::ZVPlace& place) {
     if (currentCameraMap && currentCameraMap->targetGoogleId == place.googlePlaceId.str())
-        currentCameraMap->ShotBuildingChangePlace(place.ZvBuildingDesign(*DataController::Instance()));
+        currentCameraMap->ShotBuildingChangePlace(DesignWornBy(place));
 }
 
 void BuildingPreviews::GenerateAllBuildingDesignShot(

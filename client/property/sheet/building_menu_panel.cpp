@@ -326,7 +326,7 @@ void BuildingMenuPanel::UpdateUIInsets() {
 void BuildingMenuPanel::UpdateBuildingCamera() {
     if (!BuildingPreviews::Instance() || std::exchange(_cameraBuilt, true)) return;
     const auto place = DisplayingModel();
-    auto design = place ? place->ZvBuildingDesign(Rules()) : nullptr;
+    auto design = place ? DesignWornBy(*place) : nullptr;
     if (!design) design = game::ZVBuildingDesign::DefaultBuildingDesign(Rules());
     const LatLng at =
         !FirstPiece() && place && place->location ? LatLng{place->location->lat, place->location->lng} : _latLng;
