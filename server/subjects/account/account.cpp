@@ -26,7 +26,7 @@ Dict<OAuthPlatformUserInfo> LinkedAccounts(const ZVUser& user) {
         auto info = std::make_shared<OAuthPlatformUserInfo>();
         info->signInProvider = provider;
         info->platformUserId = account->platformUserId;
-        info->platformUserName = user.userName;
+        info->platformUserName = account->platformUserName;
         accounts.Edit()[provider] = info;
     }
     return accounts;
