@@ -29,7 +29,7 @@ constexpr float kSmallest = 0.72f;
 constexpr float kAdvantage = 0.8f;   // a sign that is shown counts as that much nearer
 constexpr float kReluctance = 0.3f;  // of a sign that has moved aside to change sides
 constexpr std::size_t kMostSpots = 5;
-constexpr int kMostEssential = 12;  // that move aside; further ones would pile up towards the horizon
+constexpr int kMostEssential = 5;  // that move aside; further ones would pile up towards the horizon
 constexpr int kRaysPerFrame = 10;
 constexpr double kLookAgain = 0.4, kChooseAgain = 0.1;  // seconds; the second while the camera stands still
 

@@ -1,5 +1,6 @@
 #include "client/figure/cast.h"
 #include "client/map/guide/main_scene_guide_manager.h"
+#include "client/map/places/sign_layer.h"
 #include "client/story/dialogue/tutorial_panel_controller.h"
 #include "client/story/dialogue/typed_line.h"
 #include "client/testing/fake_tutorial.h"
@@ -56,6 +57,14 @@ TEST_CASE_FIXTURE(MapStage, "the camera flies to who speaks in the street, and b
     panel.DialogueEnd();
     Wait(1.5);
     CHECK_FALSE((Scene().flyin->IsShown() || MainSceneGuideManager::instance->IsHalted()));
+}
+
+TEST_CASE_FIXTURE(MapStage, "the signs on the map keep clear of the card") {
+    TutorialPanelController::instance->SimpleShowStory({"Tap on a vacant property to inspect it."});
+    Wait(1);
+    Area card = RectOf("contentContianer").ScreenArea();
+    card.y = screen.Size().y - card.End();  // signs count from below
+    CHECK(std::ranges::count(screen.Root().FindInTree<SignLayer>().front()->Taken(), card) == 1);
 }
 
 TEST_CASE_FIXTURE(ClientStage, "what is lifted can be tapped through the shade, and nothing else can") {

@@ -47,6 +47,9 @@ private:
         Object& panel = *App::Current().templates.CreateAsleep("TutorialPanel", hud.GetObject());
         panel.SetParent(hud.GetObject(), hud.GetAlertContainer()->IndexInParent());
         TutorialPanelController::instance = panel.Find<TutorialPanelController>();
+        // Or the arrow over a sign would point at the card's button.
+        for (const char* part : {"contentContianer", "skipButton"})
+            hud.coveringUI.emplace_back(*panel.FindByName(part));
     }
 
     Object& screen_;
