@@ -1,6 +1,7 @@
 #include "server/records.h"
 
 #include "base/record_table.h"
+#include "design/costs/cost_reward.h"
 #include "model/map/delivery_truck.h"
 #include "model/map/droppings.h"
 #include "model/map/place.h"

@@ -5,6 +5,7 @@
 
 // clang-format off
 namespace game {
+struct CostRewardObject;
 struct ZVDeliveryTruck;
 struct ZVDropping;
 struct ZVLocation;
@@ -94,6 +95,7 @@ struct SavedPlayer : Record {
         (int32_t,                  randomKey)              // of the rewards that the client draws
         (int32_t,                  previousRandomKey)      // the one before; negative: none
         (List<Text>,               paidDraws, Empty)       // the latest: game and time key
+        (Ref<CostRewardObject>,    loginReward)            // collected after the last login; a video may double it
         (Text,                     lastSoldDivisionId)
         (Date,                     nextTenantEventDate)    // none starts before
         (Date,                     memberSpiritDate)       // the day that brought the last one

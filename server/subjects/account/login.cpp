@@ -101,6 +101,7 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     DescribePlayer(player, answer);
     answer.timeDiffInSeconds = WrapSubtract(DateTimeHelper::ToEpoch(now), request.clientTimeEpoch);
     player.user.lastLoginDate = player.saved->dropsToldDate = now;
+    player.saved->loginReward = nullptr;
 }
 
 // The channel may have been down when they came.

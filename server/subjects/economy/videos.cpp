@@ -43,12 +43,14 @@ void FillPig(Player& player, AdRewardMessage& message) {
     message.thisTimeReward->SetCount("cash", cash);
 }
 
+// Also what was collected while the video's end was still on its way here.
 void DoubleLogin(Player& player, AdRewardMessage& message) {
-    CollectAllAfterLoginResponse collected;
-    CollectAfterLogin(player, {}, collected);
-    player.Give(*collected.reward);
+    CollectAllAfterLoginResponse rest;
+    CollectAfterLogin(player, {}, rest);
+    const CostRewardObject& reward = *player.saved->loginReward;
+    player.Give(reward);
     message.isRentalCollected = true;
-    for (int time = 0; time < 2; ++time) message.thisTimeReward->Merge(*collected.reward);
+    for (int time = 0; time < 2; ++time) message.thisTimeReward->Merge(reward);
 }
 
 struct Reward {

@@ -57,4 +57,9 @@ TEST_CASE("a video doubles rent and interest, once a login") {
     CHECK(single[0] > 0);
     CHECK(single[1] > 0);
     CHECK(doubled == std::vector{2 * single[0], 2 * single[1]});
+    const auto late = gain([](Visitor& ann) {  // who collects before the server has heard of the video
+        ann.Do(api::collectAllRewardAfterLogin);
+        ann.Do(api::videoWatched, For("LoginDoubleReward"));
+    });
+    CHECK(late == doubled);
 }

@@ -106,6 +106,9 @@ int64_t CollectInterest(Player& player) {
 void CollectAfterLogin(Player& player, const ApiRequestBase&, CollectAllAfterLoginResponse& answer) {
     answer.reward = CollectAll(player, player.CurrentUserDivisions(), answer);
     if (const int64_t interest = CollectInterest(player); interest > 0) answer.reward->SetCount("savings", interest);
+    auto& sinceLogin = player.saved->loginReward;
+    if (!sinceLogin) sinceLogin = std::make_shared<CostRewardObject>();
+    sinceLogin->Merge(*answer.reward);
 }
 
 void AddRentOperations(Operations& operations) {
