@@ -199,7 +199,7 @@ void AssignTenant(Player& player, const AssignTenantRequest& request, AssignTena
 void MoveIn(Player& player, ZVDivision& room, const Text& tenantDesignId, UtcTime date);
 // Once the lease has run out, the tenant either extends it or leaves, perhaps with a gift. The rent is settled.
 void SettleLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail);
-// Empties the room, against the fee if the lease still runs. Gives who has left; null for an empty room.
+// Empties the room against the fee, also after the lease. Gives who has left; null for an empty room.
 Ref<ZVSingleUserTenant> Evict(Player& player, ZVDivision& room);
 void HandOverGift(Player& player, ZVDivision& room);
 

@@ -46,8 +46,6 @@ Ref<ZVDivision> RoomThatCloses(const ZVDivision& room, const ZVBuildingDesign& d
     return others.empty() ? nullptr : others.front();
 }
 
-bool IsLet(const ZVDivision& room) { return room.HasTenant() && room.tenantLeavingDate.Time() > Rules().UtcNow(); }
-
 bool CanPay(const Ref<CostRewardObject>& cost) { return Rules().CurrentUser()->HasEnoughResources(Rules(), cost); }
 
 }  // namespace
@@ -170,7 +168,7 @@ void UpgradeDivisionMenuPanel::ShowRenovationAlert(const UpgradeDivisionCell& th
 }
 
 void UpgradeDivisionMenuPanel::AskForLosses(Cell thisCell, bool losesTenant, const Ref<ZVDivision>& closing) {
-    const bool closesLet = closing && IsLet(*closing), evicts = losesTenant || closesLet;
+    const bool closesLet = closing && closing->HasTenant(), evicts = losesTenant || closesLet;
     const auto cost = evicts ? Multiply(EvictionCost(), losesTenant + closesLet) : thisCell->UpgradeCost;
     std::string question;
     if (closing)

@@ -203,8 +203,7 @@ List<DivisionBoostedModifierUpdate> UpdateBoosts(Player& player) {
 }
 
 void RequireEmpty(Player& player, ZVDivision& room, bool mayEvict) {
-    const bool isLet = room.HasTenant() && room.tenantLeavingDate.Time() > player.UtcNow() + kClockTolerance;
-    Require(!isLet || mayEvict, "The tenant has to move out first.");
+    Require(!room.HasTenant() || mayEvict, "The tenant has to move out first.");
     Evict(player, room);
 }
 

@@ -135,6 +135,15 @@ TEST_CASE_FIXTURE(Landlady, "a lease ends with a happier tenant, now and then wi
     CHECK(ann.Cash() == cash - 1000);
     CHECK(happiness() == std::max(before - 10, 0));
     CHECK(ann.Count("xp") == 1);  // for the first time alone
+
+    ann.Let(2, "greataunt");
+    city.now += 25h;
+    const auto room = Room();
+    room->lastCollectionDate = city.now;  // no rent waits
+    city.store.Put(*room);
+    cash = ann.Cash();
+    ann.Do(api::evictTenant, kTheRoom);  // the lease is up
+    CHECK(ann.Cash() == cash - 1000);
 }
 
 TEST_CASE_FIXTURE(Landlady, "a tenant who stays longer tells so") {

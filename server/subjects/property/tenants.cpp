@@ -96,7 +96,9 @@ void EndLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail) {
 void LeaveFormerRoom(Player& player, const ZVSingleUserTenant& tenant) {
     const auto former = player.FindDivision(tenant.livedInDivision);
     if (!former || !former->IsOwnedByUser(player) || former->tenantDesignId != tenant.tenantDesignId) return;
-    Evict(player, *former);
+    DivisionRentalDetail last(former->divisionId);
+    PayRent(player, *former, last);
+    EndLease(player, *former, last);
     player.call.places.Put(former);
 }
 
@@ -249,10 +251,10 @@ Ref<ZVSingleUserTenant> Evict(Player& player, ZVDivision& room) {
     const auto tenant = TenantIn(player, room);
     DivisionRentalDetail last(room.divisionId);
     PayRent(player, room, last);
+    player.Pay(*player.Config().tenantSetting->EvictTenantCostObject(player));
     if (room.tenantLeavingDate.Time() <= player.UtcNow() + kClockTolerance) {
         EndLease(player, room, last);
     } else {
-        player.Pay(*player.Config().tenantSetting->EvictTenantCostObject(player));
         player.ChangeHappiness(room.tenantDesignId, -room.HappinessToReduceIfFired(player));
         MoveOut(player, room);
     }
