@@ -202,6 +202,12 @@ TEST_CASE("improvements: those on offer come first; one that is bought becomes i
     stage.Frames(40);
     stage.Use("\"Buy with\"");
     CHECK(states() == "aaaxi");
+
+    REQUIRE(stage.screen.Root().FindByName("availableState")->IsActive());
+    room->propertyAuctionId = "auction";
+    ++room->ModelVersion;
+    stage.Frames(40);
+    CHECK_FALSE(stage.screen.Root().FindByName("availableState")->IsActive());
 }
 
 TEST_CASE("an improvement is ordered once, whatever redraws the sheet, and a refusal frees its button") {

@@ -122,7 +122,7 @@ void BuildingMenuPanel::ShowFreeRoom(const ZVPlace& place) {
                                                         place.floorCount, place.divisionPerFloor);
     room->boostedModifier = 1;
     UpdateRentInfo(*room, design.get());
-    valueCostRewardController->UpdateRewards(design->GetValue(rules, *room)->allItems);
+    valueCostRewardController->UpdateReward(CostRewardItem(CurrencyType::Cash, Price()));
     buildingDesignNameText->SetText(Translate(design->buildingDesignName));
     itemAmountText->SetText(Fill("({0}/{1})", room->GetDivisionInventoryItems(rules).size(), room->TotalSpace(rules)));
 }

@@ -103,6 +103,12 @@ TEST_CASE("a free room shows the design of its building, and that of new rooms w
         sheet.UpdateUI();
         CHECK(stage.Get<engine::Label>("buildingDesignNameText").Text() == name);
     }
+    stage.house.place->location->lat += 0.5;  // the way there adds to the price
+    stage.house.SetCash(1'000'000'000);
+    sheet.UpdateUI();
+    stage.Frames(2);
+    const auto amount = [&](const char* row) { return stage.Find(row).FindInTree<engine::Label>().front()->Text(); };
+    CHECK(amount("valueCostRewardController") == amount("purchaseButtonCostRewardController"));
 }
 
 TEST_CASE("a room can be bought for exactly the player's cash, and not for one less") {

@@ -59,7 +59,7 @@ ImprovementCellData GetImprovementCellData(ImprovementCellState state, const Ref
             .State = state,
             .Cost = division.CostOfImprovementDesign(Rules(), *design)->InfluencePoint(),
             .Reward = WithImprovements(division, alone)->GetImprovementBenefit(design->improvementType),
-            .isOwn = division.IsOwnedByUser(Rules())};
+            .isForOwner = division.IsOwnedByUser(Rules()) && !division.IsInAuction()};
 }
 
 }  // namespace
@@ -113,7 +113,7 @@ void ImprovementCellController::UpdateUI() {
 
 void ImprovementCellController::SetState(ImprovementCellState state) {
     using enum ImprovementCellState;
-    availableState->GetObject().SetActive(state == Available && cellData.isOwn);
+    availableState->GetObject().SetActive(state == Available && cellData.isForOwner);
     installedState->SetActive(state == Installed);
     invalidState->SetActive(state == Invalid || state == None);
     blockLayer->SetActive(state == Invalid);

@@ -28,9 +28,9 @@ struct ImprovementSpriteTable {
 struct ImprovementCellData {
     game::Ref<const game::ZVImprovementDesign> design;
     ImprovementCellState State = ImprovementCellState::None;
-    int64_t Cost = 0;    // influence
-    double Reward = 0;   // 0.1 is 10 % more
-    bool isOwn = false;  // the room is the player's
+    int64_t Cost = 0;         // influence
+    double Reward = 0;        // 0.1 is 10 % more
+    bool isForOwner = false;  // the room is the player's, and not in an auction
     bool isPurchasing = false;
 };
 
