@@ -57,6 +57,8 @@ struct ApiResponseBase : Record {
         (Ref<Status>,           status)            // absent: success
     )
 
+    int httpStatus = 200;  // 0: nothing came. Never travels.
+
     bool IsSuccess() const { return !status || status->code == ApiStatusCode::Ok; }
 
     static Ref<ApiResponseBase> ErrorResponse(std::string_view message, bool shouldReload = false,

@@ -13,6 +13,7 @@
 #include "client/map/player/position_controller.h"
 #include "client/map/player/touch_game_behavior_handler.h"
 #include "client/map/scene_transitions.h"
+#include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
@@ -215,7 +216,8 @@ bool MainSceneController::ShouldForceReload() const {
 Routine MainSceneController::CheckReloadSignal() {
     for (;;) {
         co_await Seconds(.1);
-        if (std::exchange(shouldReload, false)) ReloadGame();
+        const bool isDue = APIController::Instance()->failureAlerts.IsReloadDue();
+        if (std::exchange(shouldReload, false) || isDue) ReloadGame();
     }
 }
 

@@ -80,9 +80,11 @@ template <class Handler, class Pick> auto Handing(Handler handler, Pick pick) {
     };
 }
 
-// Into a record that screens hold, unless one of the two is missing.
+// Into a record that screens hold, unless one of the two is missing or a newer request has told of it.
 template <class Held, class T> void CopyInto(const Held& held, const game::Ref<T>& newer) {
-    if (held && newer) held->CopyFrom(*newer);
+    if (!held || !newer || !Data().answers.IsNews(*newer)) return;
+    held->CopyFrom(*newer);
+    Data().answers.ChangeAgain();
 }
 
 // Changes the player's record so that screens notice.

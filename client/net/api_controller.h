@@ -189,6 +189,8 @@ public:
     void NewTypeVehicleUnlocked(FlagHandler handler);
     void EquipVehicle(const std::string& userItemId, FlagHandler handler);
 
+    void OnUpdate(const engine::Frame&) override { failureAlerts.Update(); }
+
 private:
     uint64_t listingCount_ = 0;
     int uberMissionStarts_ = 0, uberMissionStart_ = 0;  // how many, and the one without an answer

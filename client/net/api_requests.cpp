@@ -156,11 +156,15 @@ void APIControllerBase::SendThroughRestarts(web::Request request, std::function<
 void APIControllerBase::Send(web::Request request, Ref<const ClientReservedResources> reservation,
                              std::function<void(const web::Answer&)> done) {
     running_[++lastId_] = std::move(reservation);
-    auto finish = [this, id = lastId_, done = std::move(done)](const web::Answer& answer) {
+    auto finish = [this, id = lastId_, onlyReads = request.method == "GET",
+                   done = std::move(done)](const web::Answer& answer) {
         const auto run = running_.extract(id);
         if (!run) return;  // aborted
         ReleaseResource(run.mapped());
+        const auto data = DataController::Instance();
+        if (data) data->answers.Begin(id, onlyReads, running_.empty() ? UINT64_MAX : running_.begin()->first);
         TryInvoke(done, answer);
+        if (data) data->answers.End();
     };
     Carry(std::move(request), std::move(finish));
 }
@@ -182,6 +186,7 @@ void APIControllerBase::Carry(web::Request request, std::function<void(web::Answ
 void APIControllerBase::AbortAll() {
     for (const auto& [id, reservation] : std::exchange(running_, {})) ReleaseResource(reservation);
     if (requests_) requests_->AbortAll();
+    failureAlerts.Forget();
 }
 
 // ---- The three ends of a request
@@ -193,6 +198,7 @@ void APIControllerBase::TransportFailed(const Run& run, const web::Answer& web) 
         blamesNetwork ? Translate("A network error occurred, please check your internet connection.") : web.error;
     const std::string details = run.GenerateErrorMessage(blamesNetwork ? web.error : "", isDebug);
     const auto answer = run.ErrorResponse(details);
+    answer->httpStatus = web.status;
     if (run.errorHandler) TryInvoke(run.errorHandler, *answer);
     else failureAlerts.Show({Title("Oops", web.status), text, details, details}, AfterFailure::Reload);
     TryInvoke(run.action, *answer, ApiState::HttpError);

@@ -71,7 +71,7 @@ public:
     // Tells the player of a failed answer, unless an alert for it is there already.
     void ShowFailure(const game::ApiResponseBase& answer, AfterFailure after = AfterFailure::GoOn);
 
-    void AbortAll();
+    void AbortAll();  // the game begins anew
     std::size_t RunningAPIs() const { return running_.size(); }
 
     FailureAlerts failureAlerts;

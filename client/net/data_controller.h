@@ -8,6 +8,7 @@
 
 #include "base/translate.h"
 #include "client/frame/game_scene_controller.h"
+#include "client/net/answer_order.h"
 #include "client/net/record_list.h"
 #include "engine/signal.h"
 #include "model/enums.h"
@@ -154,7 +155,10 @@ public:
     bool IsFollowingUser(std::string_view userId) const;
     bool HasUnlockedPVPBoardGame() const;
 
-    // ---- What the server tells. A record that is here already takes over the new values; null changes nothing.
+    // ---- What the server tells. A record that is here already takes over the new values, unless a newer request has
+    // told of it; null changes nothing.
+
+    AnswerOrder answers;
 
     void PopulateLoginData(const game::PreJwtLoginResponse& answer);
     void PopulateLoginData(const game::LoginResponse& answer);
@@ -172,19 +176,25 @@ public:
     template <class T> void NewDataReceived(const Ref<T>& record) {
         if (!record) return;
         Merge(record);
+        answers.ChangeAgain();
         if constexpr (std::is_same_v<T, game::ZVFriendship>) friendshipsUpdated.Raise();
     }
     template <class T> void NewDataReceived(const game::Shared<std::vector<Ref<T>>>& records) {
         if (records.IsAbsent()) return;
         for (const auto& record : records)
             if (record) Merge(record);
+        answers.ChangeAgain();
         friendshipsUpdated.Raise();
     }
+    void NewDataReceived(const List<game::ZVUserItem>& stacks);  // of the player's
     void NewDataReceived(const List<game::ZVAchievement>& achievements) override;
     void NewDataReceived(const List<game::ZVDropping>& droppings) override;
     void NewDataReceived(const Ref<game::ZVUserUberJobPool>& pool) override;
     void NewUJournalMessageReceieve(const List<game::ZVUserInBoxMessage>& messages) override;
     void TaskComplete(const Ref<game::ZVUserTask>& task) override;
+
+    // What an answer tells of a room besides whole records.
+    void Change(const Ref<game::ZVDivision>& room, std::function<void(game::ZVDivision&)> change);
 
     void RemoveData(const game::ZVPlace& place);
     void RemoveData(const game::ZVDivision& division);

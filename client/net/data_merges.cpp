@@ -9,8 +9,10 @@
 #include "design/design_summary.h"
 #include "design/names/place_helper.h"
 #include "design/tables/calendar_news.h"
+#include "model/division/tenants.h"
 #include "model/lists.h"
 #include "model/others/shared_user.h"
+#include "model/user/reservations.h"
 #include "model/user/user.h"
 
 using namespace game;
@@ -43,6 +45,33 @@ void Link(ZVUser& user, const std::string& provider, const OAuthPlatformUserInfo
     account->pictureUrl = info.pictureUrl;
     user.platformUserInfo.Edit()[provider] = account;
     ++user.ModelVersion;
+}
+
+// Without what a newer request has told of. Those that come to the store are looked at there.
+Ref<ImpactedUserData> NewsOf(const ImpactedUserData& changes, AnswerOrder& answers) {
+    const auto news = Clone(changes);
+    const auto keepNews = [&](auto& records, std::string_view kind, auto id) {
+        const auto told = records;
+        if (!told.IsAbsent()) records = Empty;
+        for (const auto& record : told)
+            if (record && answers.IsNews(kind, (*record).*id)) records.Edit().push_back(record);
+    };
+    keepNews(news->impactedUserItems, "stack", &ZVUserItem::userItemId);
+    keepNews(news->impactedUserTasks, "task", &ZVUserTask::taskDesignId);
+    keepNews(news->impactedSpiritOnUsers, "spirit", &ZVSpiritOnUser::spiritId);
+    keepNews(news->updateSingleUserTenants, "tenant", &ZVSingleUserTenant::tenantDesignId);
+    keepNews(news->impactedReservedResource, "bid", &ZVReservedResource::propertyAuctionId);
+
+    const auto keepIfNews = [&](auto& value, bool isThere, std::string_view name) {
+        if (isThere && !answers.IsNews("player's", name)) value = {};
+    };
+    keepIfNews(news->userDrone, bool(news->userDrone), "drone");
+    keepIfNews(news->updatedUserAbility, bool(news->updatedUserAbility), "ability");
+    keepIfNews(news->updatedUserVehicle, !news->updatedUserVehicle.IsAbsent(), "vehicle");
+    keepIfNews(news->updatedOwnedDivisionCount, news->updatedOwnedDivisionCount.has_value(), "rooms");
+    keepIfNews(news->updatedDivisionScore, news->updatedDivisionScore.has_value(), "score");
+    keepIfNews(news->spaceOfItemOnTheWay, news->spaceOfItemOnTheWay.has_value(), "deliveries");
+    return news;
 }
 
 }  // namespace
@@ -159,7 +188,16 @@ void DataController::Merge(const Ref<ZVCalendarNews>& news) {
 // ---- Changes of the player
 
 void DataController::UserImpactComesIn(const ImpactedUserData* changes) {
-    if (changes && CurrentUser()) CurrentUser()->UserImpactComesIn(*this, *this, changes);
+    if (!changes || !CurrentUser()) return;
+    CurrentUser()->UserImpactComesIn(*this, *this, NewsOf(*changes, answers).get());
+    answers.ChangeAgain();
+}
+
+void DataController::NewDataReceived(const List<ZVUserItem>& stacks) {
+    if (stacks.IsAbsent()) return;
+    ImpactedUserData changes;
+    changes.impactedUserItems = stacks;
+    UserImpactComesIn(&changes);
 }
 
 void DataController::NewDataReceived(const List<ZVAchievement>& achievements) {
@@ -168,9 +206,7 @@ void DataController::NewDataReceived(const List<ZVAchievement>& achievements) {
 
 void DataController::NewDataReceived(const List<ZVDropping>& droppings) { NewDataReceived<ZVDropping>(droppings); }
 
-void DataController::NewDataReceived(const Ref<ZVUserUberJobPool>& pool) {
-    if (pool) Merge(pool);
-}
+void DataController::NewDataReceived(const Ref<ZVUserUberJobPool>& pool) { NewDataReceived<ZVUserUberJobPool>(pool); }
 
 void DataController::NewUJournalMessageReceieve(const List<ZVUserInBoxMessage>& messages) {
     if (const auto manager = MessageManager::Instance()) manager->NewUJournalMessageReceieve(messages);
@@ -181,25 +217,30 @@ void DataController::TaskComplete(const Ref<ZVUserTask>&) {}  // screens see it 
 // ---- One record
 
 void DataController::Merge(const Ref<ZVPlace>& place) {
-    if (place->googlePlaceId.empty()) return;
+    if (place->googlePlaceId.empty() || !answers.IsNews(*place)) return;
     const bool isNew = _currentDataContainer->allPlaces.Merge(place);
     placeUpdatedDelegate.Raise(isNew ? place : FindPlace(place->googlePlaceId));
     NewPlaceExploredDelegate.Raise();
 }
 
 void DataController::Merge(const Ref<ZVDivision>& division) {
+    if (!answers.IsNews(*division)) return;
     if (_currentDataContainer->allDivisions.Merge(division))
         _currentDataContainer->divisionsByPlace[division->googlePlaceId.str()].push_back(division);
 }
 
+void DataController::Change(const Ref<ZVDivision>& room, std::function<void(ZVDivision&)> change) {
+    if (room) answers.Change(*room, [room, change = std::move(change)] { change(*room); });
+}
+
 void DataController::Merge(const Ref<DivisionBuildingDesignUpdate>& update) {
-    if (const auto division = FindDivision(update->divisionId))
-        division->ChangeBuildingDesign(update->updatedBuildingDesignId);
+    Change(FindDivision(update->divisionId),
+           [update](ZVDivision& room) { room.ChangeBuildingDesign(update->updatedBuildingDesignId); });
 }
 
 void DataController::Merge(const Ref<DivisionBoostedModifierUpdate>& update) {
-    if (const auto division = FindDivision(update->divisionId))
-        division->ChangeBoostedModifier(update->updatedBoostedModifier);
+    Change(FindDivision(update->divisionId),
+           [update](ZVDivision& room) { room.ChangeBoostedModifier(update->updatedBoostedModifier); });
 }
 
 void DataController::Merge(const Ref<ZVPlayableLocation>& location) {
@@ -211,10 +252,13 @@ void DataController::Merge(const Ref<ZVPlayableLocation>& location) {
 
 void DataController::Merge(const Ref<ZVUser>& user) { _currentDataContainer->users.Merge(user); }
 
-void DataController::Merge(const Ref<ZVDeliveryTruck>& truck) { _currentDataContainer->allTrucks.Merge(truck); }
+void DataController::Merge(const Ref<ZVDeliveryTruck>& truck) {
+    if (answers.IsNews(*truck)) _currentDataContainer->allTrucks.Merge(truck);
+}
 
 void DataController::Merge(const Ref<ZVFriendship>& friendship) {
-    if (!friendship->friendshipId.empty()) _currentDataContainer->friendships.Merge(friendship);
+    if (!friendship->friendshipId.empty() && answers.IsNews(*friendship))
+        _currentDataContainer->friendships.Merge(friendship);
 }
 
 void DataController::Merge(const Ref<ZVDropping>& dropping) {
@@ -222,24 +266,26 @@ void DataController::Merge(const Ref<ZVDropping>& dropping) {
 }
 
 void DataController::Merge(const Ref<ZVPropertyAuction>& auction) {
-    if (CurrentUser() && auction->sellerUserId == CurrentUser()->userId)
+    if (CurrentUser() && auction->sellerUserId == CurrentUser()->userId && answers.IsNews(*auction))
         _currentDataContainer->userPropertyAuctions.Merge(auction);
 }
 
 void DataController::Merge(const Ref<ZVUserUberJobPool>& pool) {
-    CopyInto(_currentDataContainer->userUberJobPool, pool);
+    if (answers.IsNews(*pool)) CopyInto(_currentDataContainer->userUberJobPool, pool);
 }
 
 void DataController::Merge(const Ref<ZVAchievement>& achievement) {
-    UserAchievement()->AddOrUpdateAchievement(achievement);
+    if (answers.IsNews("achievement", achievement->achievementDesignId))
+        UserAchievement()->AddOrUpdateAchievement(achievement);
 }
 
 void DataController::Merge(const Ref<ZVUserItemsOnSale>& items) {
-    CopyInto(_currentDataContainer->userItemsOnSale, items);
+    if (answers.IsNews(*items)) CopyInto(_currentDataContainer->userItemsOnSale, items);
 }
 
 void DataController::Merge(const Ref<ZVMarketPlaceItem>& item) {
-    if (CurrentUser() && item->sellerUserId == CurrentUser()->userId) UserItemsOnSale()->AddMarketPlaceItem(item);
+    if (CurrentUser() && item->sellerUserId == CurrentUser()->userId && answers.IsNews(*item))
+        UserItemsOnSale()->AddMarketPlaceItem(item);
 }
 
 void DataController::AddDroppingPickupHistory(const ZVDropping& dropping) {
@@ -306,6 +352,7 @@ void DataController::ClearMapData() {
 
 void DataController::ClearUserData() {
     JWT.clear();
+    answers = {};
     *_currentDataContainer = {};
 }
 

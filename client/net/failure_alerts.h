@@ -22,9 +22,18 @@ public:
     void Show(const Failure& failure, AfterFailure after);
     bool IsShown() const;
 
+    // Each frame. A reload is owed until the player has dismissed its alert: one that was hidden comes again.
+    void Update();
+    // The player has dismissed it, but not every scene can begin the game anew: the map does it after them.
+    bool IsReloadDue() const { return isReloadDue_; }
+    void Forget();  // the game begins anew
+
 private:
     struct Shown;
+    void Open(const std::shared_ptr<Shown>& shown);
+
     std::vector<std::shared_ptr<Shown>> shown_;
+    bool isReloadDue_ = false;
 };
 
 }  // namespace client

@@ -2,7 +2,9 @@
 #include "api/property/division_service.h"
 #include "api/property/place_service.h"
 #include "client/testing/session_stage.h"
+#include "model/division/division.h"
 #include "model/user/user_items.h"
+#include "model/user/user_tasks.h"
 
 using namespace client;
 using namespace game;
@@ -142,6 +144,79 @@ TEST_CASE_FIXTURE(SessionStage, "many failures make few alerts") {
     }
     AlertController::Instance().DismissAllAlerts();
     CHECK(scene.reloads == 1);
+}
+
+TEST_CASE_FIXTURE(SessionStage, "an alert that owes a reload comes again when it was hidden, until it is dismissed") {
+    server.Fail(api::buyPlaceById);
+    api.PrivateApiRoutine(api::buyPlaceById, {});
+    for (int time = 0; time < 2; ++time) {
+        Frames(20);
+        CHECK(AlertsShown(*this).size() == 1);
+        AlertController::Instance().HideAllAlerts();
+    }
+    Frames(20);
+    CHECK(scene.reloads == 0);
+    AlertController::Instance().DismissAllAlerts();
+    Frames(20);
+    CHECK(scene.reloads == 1);
+    CHECK(AlertsShown(*this).empty());
+}
+
+namespace {
+
+// Answers the requests in whatever order the test likes.
+struct DisorderlyStage : SessionStage {
+    std::vector<std::function<void(const std::string& json)>> answer;  // by request
+    Ref<ZVDivision> room = FromJson<ZVDivision>(R"({"divisionId":"d","googlePlaceId":"p"})");
+
+    DisorderlyStage() {
+        data.NewDataReceived(room);
+        api.transport = [this](web::Request request, auto done) {
+            answer.push_back([request, done](const std::string& json) {
+                request.prepare(Ok(json));
+                done(Ok(json));
+            });
+        };
+    }
+    static std::string Having(const std::string& stacks, int visits) {
+        return R"({"impactedUserData":{"impactedUserItems":[)" + stacks +
+               R"(],"impactedUserTasks":[{"taskDesignId":"t","progressStatus":)" + std::to_string(visits) + "}]}}";
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(DisorderlyStage, "an answer that was overtaken brings only what no newer one has told") {
+    const auto stack = [](const std::string& id, int count) {
+        return R"({"userItemId":")" + id + R"(","itemDesignId":")" + id + R"(","count":)" + std::to_string(count) + '}';
+    };
+    for (int i = 0; i < 3; ++i) api.PrivateApiRoutine(api::evictTenant, {});
+    answer[1](Having(stack("cash", 20) + ',' + stack("vase", 0), 2));
+    answer[0](Having(stack("cash", 10) + ',' + stack("vase", 1) + ',' + stack("gem", 5), 1));
+    CHECK(Player().Cash() == 20);
+    CHECK(Player().Gem() == 5);
+    CHECK_FALSE(Player().GetUserItemByItemDesignId("vase"));
+    CHECK(Player().userTasks.Get().back()->progressStatus == ProgressStatus::Finished);
+    answer[2](Having(stack("cash", 30), 2));
+    CHECK(Player().Cash() == 30);
+}
+
+TEST_CASE_FIXTURE(DisorderlyStage, "a room that comes late keeps what newer answers have changed in it") {
+    api.QueryPlace({.googlePlaceId = "p"}, {});
+    api.PurchasePlace("p", 1, 1, {});
+    api.DivisionUpgradeSubLevel(room, 1, {}, {});
+    answer[2](R"({"currentSubLevel":3})");
+    answer[1](R"({"boostedModifierUpdates":[{"divisionId":"d","updatedBoostedModifier":1.5}]})");
+    answer[0](R"({"divisions":[{"divisionId":"d","boostedModifier":1,"divisionSubLevel":2,"ownerName":"Ann"}]})");
+    CHECK(room->boostedModifier == 1.5);
+    CHECK(room->divisionSubLevel == 3);
+    CHECK(room->ownerName == Text("Ann"));
+
+    api.DivisionUpgradeSubLevel(room, 1, {}, {});
+    api.EvictTenant("d", {});
+    answer[4](R"({"division":{"divisionId":"d","divisionSubLevel":5}})");
+    answer[3](R"({"currentSubLevel":4})");
+    CHECK(room->divisionSubLevel == 5);
 }
 
 TEST_CASE("secrets are starred out of a request's text") {

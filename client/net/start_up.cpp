@@ -46,6 +46,7 @@ void ShowUpdateAlert() {
 
 // In the place of the server's refusal, which every start would meet again.
 void ShowLostPasswordAlert() {
+    APIController::Instance()->failureAlerts.Forget();
     AlertController::Instance().HideAllAlerts();
     AlertController::ShowOptionAlert([](ZVAlertPanel& alert) {
         AddTexts(alert, Translate("Account Not Recognised"),

@@ -88,7 +88,7 @@ TEST_CASE_FIXTURE(SessionStage, "designs: a set that cannot be used leaves the o
 }
 
 TEST_CASE_FIXTURE(SessionStage,
-                  "the sweep keeps a truck until its goods have come, and does not pester a failing server") {
+                  "the sweep takes in a truck that has arrived, and asks no second time for one that is refused") {
     const auto truck = [&](const char* id, const char* receiver, int inSeconds) {
         const auto made = std::make_shared<ZVDeliveryTruck>();
         made->deliverTruckId = id;
@@ -107,17 +107,16 @@ TEST_CASE_FIXTURE(SessionStage,
             AlertController::Instance().DismissAllAlerts();
         }
     };
-    server.Refuse(api::collectDeliveryTruck, "Not now.");
-    sweep(25);
-    CHECK(server.Count(api::collectDeliveryTruck) == 2);
-    CHECK(data.AllTrucks().size() == 3);
-
     server.Accept(api::collectDeliveryTruck,
                   R"({"impactedUserItems":[{"userItemId":"v","itemDesignId":"vase","count":2}]})");
-    sweep(60);
-    CHECK(server.Count(api::collectDeliveryTruck) == 3);
-    CHECK_FALSE(data.AllTrucks().Find("here"));
+    sweep(5);
     CHECK(Player().GetUserItemByItemDesignId("vase")->count() == 2);
+
+    truck("unknown there", kSampleUserId, -1);
+    server.Refuse(api::collectDeliveryTruck, "Not now.");
+    sweep(60);
+    CHECK(server.Count(api::collectDeliveryTruck) == 2);
+    CHECK(data.AllTrucks().size() == 2);
 }
 
 TEST_CASE_FIXTURE(SessionStage, "the sweep ends auctions, research and market notices, each with one request") {

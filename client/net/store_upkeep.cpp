@@ -83,7 +83,7 @@ void DataController::FollowDay() {
     ConnectionManager::Instance()->BeginDay([this](bool success) { EndErrand("day", success); });
 }
 
-// A truck stays until the server has handed over its goods.
+// A truck stays until the server has answered. Whatever it refuses now comes back with the next start, if at all.
 void DataController::CollectArrivedTrucks() {
     for (const auto& truck : AllDeliveryTrucks()) {
         if (truck->receiverUserId != CurrentUser()->userId ||
@@ -97,9 +97,9 @@ void DataController::CollectArrivedTrucks() {
             api::collectDeliveryTruck, request,
             WhileExists(*this, [this, truck, errand](const CollectDeliveryTruckResponse& answer, ApiState state) {
                 EndErrand(errand, state == ApiState::Success);
-                if (state == ApiState::Success) RemoveData(*truck);
+                RemoveData(*truck);
                 NewDataReceived(answer.division);
-                CurrentUser()->NewUserItemDataReceieve(answer.impactedUserItems);
+                NewDataReceived(answer.impactedUserItems);
             }));
     }
 }
@@ -110,7 +110,7 @@ void DataController::EndExpiredAuctions() {
         if (auction->expiredDate.Time() >= UtcNow() || !BeginErrand(errand)) continue;
         const auto ended = [this, auction, errand](const std::string&, bool success, int) {
             EndErrand(errand, success);
-            if (success) RemoveData(*auction);
+            RemoveData(*auction);
         };
         APIController::Instance()->PropertyAuctionExpired(auction->propertyAuctionId.str(), {*this, ended});
     }

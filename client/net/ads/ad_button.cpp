@@ -2,6 +2,7 @@
 
 #include "base/translate.h"
 #include "client/net/ads/ad_manager.h"
+#include "client/net/ads/watched_videos.h"
 #include "engine/parse_name.h"
 
 using namespace engine;
@@ -37,7 +38,12 @@ void AdButton::OnCreate() {
 }
 
 void AdButton::CheckForAdReady() {
-    if (isAdReady_ || adFailedToLoad_) return;
+    if (adFailedToLoad_) return;
+    if (!WatchedVideos::MayEarn(Purpose)) {
+        isAdReady_ = false;
+        return ShowAsUnavailable();
+    }
+    if (isAdReady_) return;
     const auto ads = AdManager::Instance();
     isAdReady_ = ads && ads->AdReady();
     playButton->SetInteractable(isAdReady_);
@@ -65,6 +71,10 @@ void AdButton::PlayVideoButtonPressed() {
 
 void AdButton::AdFailedToLoad(const std::string&, const std::string&) {
     adFailedToLoad_ = true;
+    ShowAsUnavailable();
+}
+
+void AdButton::ShowAsUnavailable() {
     playButton->SetInteractable(false);
     playButtonText->SetText(Translate(loadErrorString));
     EnableAnimationEffect(false);

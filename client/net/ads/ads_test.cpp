@@ -85,6 +85,24 @@ TEST_CASE_FIXTURE(SessionStage, "the server is told of a video until it has hear
     CHECK_FALSE(WatchedVideos::MayEarn("ChargeDrone"));
     CHECK(server.Count(api::videoWatched) == 2);
     CHECK(server.requests.back().body == told);
+    AlertController::ShowDroneRefillAlert();
+    Frames(30);
+    CHECK_FALSE(screen.Root()
+                    .FindInTree<AdButton>()
+                    .at(0)
+                    ->GetObject()
+                    .FindInTree<engine::Button>()
+                    .at(0)
+                    ->GetRect()
+                    .interactable);
+    AlertController::Instance().DismissAllAlerts();
+
+    server.Answer(api::videoWatched, {web::Outcome::ProtocolError, 404, "", "Not found."});
+    WatchedVideos::Add(Player().userId.str(), "RentalBoost");
+    wait(60);
+    CHECK(server.Count(api::videoWatched) == 3);  // this server does not know what that is
+    CHECK(AlertsShown(*this).empty());
+    CHECK(WatchedVideos::MayEarn("RentalBoost"));
 
     server.Refuse(api::videoWatched, "Come back tomorrow!");  // another device has used them up
     WatchedVideos::Add(Player().userId.str(), "InstantPigReward");

@@ -2,6 +2,8 @@
 
 #include "api/economy/video_service.h"
 #include "client/frame/rules.h"
+#include "client/net/ads/ad_button.h"
+#include "client/net/answer_handling.h"
 #include "client/net/api_controller.h"
 #include "client/net/data_controller.h"
 #include "engine/app.h"
@@ -27,19 +29,22 @@ void Tell(const std::string& setting, const std::string& purpose) {
     game::VideoWatchedRequest request;
     request.purpose = purpose;
     request.videoId = setting.substr(setting.rfind(' ') + 1);
-    const auto told = [&data, setting, pause = PauseOf(*Rules().CurrentUser(), purpose)](
+    const auto told = [&data, setting, purpose, pause = PauseOf(*Rules().CurrentUser(), purpose)](
                           const game::VideoWatchedResponse& answer, ApiState state) {
-        const bool hasHeard = state != ApiState::HttpError;
+        // Other servers hear of videos from those who sell them.
+        const bool isUnknown = answer.httpStatus == 404, hasHeard = state != ApiState::HttpError || isUnknown;
+        if (state != ApiState::Success && !isUnknown) answer_handling::ShowFailure(answer, state, AfterFailure::Reload);
         data.EndErrand(setting, hasHeard);
         if (!hasHeard) return;
         Settings().Remove(setting);
-        // Refused: the day's last one was watched on another device.
+        // Refused: the day's last one was watched on another device. The login's reward has no such day.
+        const bool isDaysLast = state == ApiState::Error && purpose != AdsPurpose::LoginDoubleReward;
         const game::UtcTime next =
-            state == ApiState::Error ? std::chrono::ceil<std::chrono::days>(data.UtcNow()) : answer.nextDate.Time();
+            isDaysLast ? std::chrono::ceil<std::chrono::days>(data.UtcNow()) : answer.nextDate.Time();
         if (next > data.UtcNow()) Settings().SetText(pause, game::Date(next).str());
         Settings().Save();
     };
-    APIController::Instance()->PrivateApiRoutine(api::videoWatched, request, WhileExists(data, told));
+    APIController::Instance()->PrivateApiRoutine(api::videoWatched, request, WhileExists(data, told), [](auto&&) {});
 }
 
 }  // namespace
@@ -58,7 +63,7 @@ void WatchedVideos::TellServer() {
 
 bool WatchedVideos::MayEarn(const std::string& purpose) {
     const game::ZVUser* player = Rules().CurrentUser();
-    return player && Rules().UtcNow() >= game::Date(Settings().Text(PauseOf(*player, purpose))).Time();
+    return !player || Rules().UtcNow() >= game::Date(Settings().Text(PauseOf(*player, purpose))).Time();
 }
 
 }  // namespace client

@@ -201,7 +201,7 @@ void APIController::HintRecord(UserHintType hint, FlagHandler handler) {
     MarkHintAsFinishedRequest request;
     request.hintType = hint;
     const auto take = [](const auto& answer) {
-        ChangeUser([&](ZVUser& user) { user.hintFlag = answer.userHintFlag; });
+        ChangeUser([&](ZVUser& user) { user.hintFlag |= answer.userHintFlag; });  // none is taken back
     };
     PrivateApiRoutine(api::markHintAsFinished, request, CountingFailures(Reporting(handler, take)));
 }
@@ -229,6 +229,7 @@ void APIController::CollectAchievement(Ref<ZVAchievement> achievement, FlagHandl
     request.achievementDesignId = achievement->achievementDesignId;
     if (Divert({}, request, [handler](bool success) { Tell(handler, "", success, 0); })) return;
     const auto take = [achievement](const auto&) {
+        if (!Data().answers.IsNews("achievement", achievement->achievementDesignId)) return;
         achievement->achievementStatus = ProgressStatus::RewardCollected;
         ++achievement->ModelVersion;
     };
@@ -240,6 +241,7 @@ void APIController::CollectTask(Ref<ZVUserTask> task, FlagHandler handler) {
     request.taskDesignId = task->taskDesignId;
     const auto take = [task](const auto&) {
         AlertController::ShowRewardAlert(*CostRewardStringHelper::ExtractFromString(Data(), task->rewardString));
+        if (!Data().answers.IsNews("task", task->taskDesignId)) return;
         task->progressStatus = ProgressStatus::RewardCollected;
         ++task->ModelVersion;
     };

@@ -27,17 +27,18 @@ template <class Request> void Describe(Request& request, const APIController::Ma
     request.placeUsageType = place.usageType;
 }
 
-// True when the tenant has left.
-bool TakeRentalDetail(ZVDivision& room, const DivisionRentalDetail& detail) {
+bool HasTenantLeft(const DivisionRentalDetail& detail) {
+    return detail.singleUserTenant && detail.singleUserTenant->leavingDate.Time() < Data().UtcNow();
+}
+
+void TakeRentalDetail(ZVDivision& room, const DivisionRentalDetail& detail) {
     room.lastCollectionDate = detail.collectedDateString;
     ++room.ModelVersion;
     if (!detail.giftRewardString.empty()) room.ChangeTenantGift(detail.giftRewardString);
-    if (!detail.singleUserTenant) return false;
+    if (!detail.singleUserTenant) return;
     room.tenantLeavingDate = detail.singleUserTenant->leavingDate;
-    const bool hasLeft = room.tenantLeavingDate.Time() < Data().UtcNow();
-    if (hasLeft) room.ResetTenant();
+    if (HasTenantLeft(detail)) room.ResetTenant();
     if (ZVUserTenant* tenants = Data().UserTenant()) tenants->CreateOrUpdate(*detail.singleUserTenant);
-    return hasLeft;
 }
 
 void ShowTenantLeftHint() {
@@ -54,9 +55,12 @@ void ShowTenantLeftHint() {
 void UpdateDivisionAfterRentalCollected(const CollectRentalResponse& answer) {
     if (answer.divisionRentalDetails.IsAbsent()) return;
     bool hasTenantLeft = false;
-    for (const auto& detail : answer.divisionRentalDetails)
-        if (const auto room = detail && detail->isCollected ? Data().FindDivision(detail->divisionId) : nullptr)
-            hasTenantLeft |= TakeRentalDetail(*room, *detail);
+    for (const auto& detail : answer.divisionRentalDetails) {
+        const auto room = detail && detail->isCollected ? Data().FindDivision(detail->divisionId) : nullptr;
+        if (!room) continue;
+        Data().Change(room, [detail](ZVDivision& changed) { TakeRentalDetail(changed, *detail); });
+        hasTenantLeft |= HasTenantLeft(*detail);
+    }
     if (hasTenantLeft) ShowTenantLeftHint();
     AnalyticsManager::LogEvent(FirebaseHelper::EventCollectRent);
 }
@@ -140,7 +144,9 @@ void APIController::DivisionUpgradeSubLevel(Ref<ZVDivision> division, int32_t in
     request.divisionId = division->divisionId;
     request.increaseCount = increaseCount;
     request.ReservedResources = reservation;
-    const auto take = [division](const auto& answer) { division->ChangeSubLevel(answer.currentSubLevel); };
+    const auto take = [division](const auto& answer) {
+        Data().Change(division, [level = answer.currentSubLevel](ZVDivision& room) { room.ChangeSubLevel(level); });
+    };
     PrivateApiRoutine(api::increaseBuildingSubLevel, request, Reporting(handler, take));
 }
 
@@ -157,7 +163,7 @@ void APIController::PlaceTransferBuildingDesign(Ref<ZVDivision> division, const 
     if (Divert({}, request, changedInTutorial)) return;
     const auto take = [division](const ChangeDivisionBuildingDesignResponse& answer) {
         CopyInto(division, answer.updatedDivision);
-        division->divisionSubLevel = 0;
+        Data().Change(division, [](ZVDivision& room) { room.divisionSubLevel = 0; });
         Data().NewDataReceived(answer.place);
         Data().NewDataReceived(answer.divisionBuildingDesignUpdates);
         TakeBoosts(answer.boostedModifierUpdates);
@@ -177,7 +183,7 @@ void APIController::UpdateDivisionItems(const List<MovingItemWithCount>& toDivis
     PrivateApiRoutine(api::transferUserItems, request, [handler](const auto& answer, ApiState state) {
         CountFailure(answer, state);
         if (state == ApiState::Success) {
-            if (ZVUser* user = Data().CurrentUser()) user->NewUserItemDataReceieve(answer.userItems);
+            Data().NewDataReceived(answer.userItems);
             Data().NewDataReceived(answer.deliverTrucks);
             Data().NewDataReceived(answer.division);
         }
@@ -218,7 +224,7 @@ void APIController::FetchDataAfterCollectRewardsFromLogin() {
         for (const auto& newer : answer.divisions)
             if (const auto room = newer ? Data().FindDivision(newer->divisionId) : nullptr;
                 room && room->IsOwnedByUser(Data()))
-                room->CopyFrom(*newer);
+                CopyInto(room, newer);
         CopyInto(Data().UserTenant(), answer.userTenant);
         EndAbsence();
     });

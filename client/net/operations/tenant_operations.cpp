@@ -69,7 +69,7 @@ void APIController::CollectDivisionGift(Ref<ZVDivision> division,
     CollectDivisionGiftRequest request;
     request.divisionId = division->divisionId;
     const auto take = [division](const CollectDivisionGiftResponse& answer) {
-        if (answer.isCollected) division->ResetTenantGift();
+        if (answer.isCollected) Data().Change(division, [](ZVDivision& room) { room.ResetTenantGift(); });
         return answer.isCollected;
     };
     PrivateApiRoutine(api::collectDivisionGift, request, Handing(handler, take));
