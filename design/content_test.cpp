@@ -303,7 +303,7 @@ TEST_CASE_FIXTURE(Worth, "no round of buying, combining, opening and selling bri
         }
         if (!item->IsTradable()) continue;
         REQUIRE(item->itemPriceHistories.size() == 1);  // what residents pay
-        CHECK(item->itemPriceHistories.Get()[0]->cashPrice == LeastCost(*item) * 4 / 5);
+        CHECK(item->itemPriceHistories.Get()[0]->cashPrice == LeastCost(*item) / 4);
     }
 }
 

@@ -86,8 +86,8 @@ TEST_CASE_FIXTURE(Fair, "goods change hands once, and what they bring or come ba
 TEST_CASE_FIXTURE(Fair, "residents buy what is cheap after ten minutes, and the rest comes back after a day") {
     ann.Get("beanbag", 3);
     const int64_t cash = ann.Cash();
-    Offer(ann, "beanbag", 2, 800);
-    Offer(ann, "beanbag", 1, 401);
+    Offer(ann, "beanbag", 2, 250);
+    Offer(ann, "beanbag", 1, 126);
     city.now += 9min;
     bob.Do(api::heartBeat);
     ReadNotices(ann);
@@ -95,10 +95,10 @@ TEST_CASE_FIXTURE(Fair, "residents buy what is cheap after ten minutes, and the 
     city.now += 2min;
     bob.Do(api::heartBeat);
     ReadNotices(ann);
-    CHECK(std::pair(ann.Count("beanbag"), ann.Cash()) == std::pair<int64_t, int64_t>(0, cash + 760));
+    CHECK(std::pair(ann.Count("beanbag"), ann.Cash()) == std::pair<int64_t, int64_t>(0, cash + 238));
     city.now += 24h;
     ReadNotices(ann);
-    CHECK(std::pair(ann.Count("beanbag"), ann.Cash()) == std::pair<int64_t, int64_t>(1, cash + 760));
+    CHECK(std::pair(ann.Count("beanbag"), ann.Cash()) == std::pair<int64_t, int64_t>(1, cash + 238));
 }
 
 TEST_CASE_FIXTURE(Fair, "pages show each offer once, the latest end first, also when several end together") {
