@@ -9,13 +9,15 @@ using namespace engine;
 namespace {
 
 constexpr float kGirth = .2f;  // from the middle of a person to an arm; a share of the height
-
-ExtrudedBuildingVisualHelper* RisenBuilding(Object& object) {
-    auto* helper = object.layer == MapLayer::Preview ? nullptr : object.Find<ExtrudedBuildingVisualHelper>();
-    return helper && helper->GetSolid().Rise() > 0 ? helper : nullptr;
-}
+constexpr float kAnkle = .1f;  // a share of the height, too
 
 }  // namespace
+
+// A plot is too low to hide anything, unless the player is small, near the camera.
+ExtrudedBuildingVisualHelper* CaemraToObjectVisualHelper::HidingBuilding(Object& object) const {
+    auto* helper = object.layer == MapLayer::Preview ? nullptr : object.Find<ExtrudedBuildingVisualHelper>();
+    return helper && helper->GetSolid().Height() > targetHeight * kAnkle ? helper : nullptr;
+}
 
 void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
     if (!targetObject) return;
@@ -50,7 +52,7 @@ void CaemraToObjectVisualHelper::AddBetween(Vec3 from, Vec3 to, float length, He
     if (from == to) return;
     constexpr std::uint32_t kLayers = ~(1u << MapLayer::Preview | 1u << MapLayer::Sign);
     for (const Hit& hit : Space::Of(GetObject()).Cast({from, glm::normalize(to - from)}, length, kLayers))
-        if (auto* helper = RisenBuilding(*hit.object)) helpers.insert(helper);
+        if (auto* helper = HidingBuilding(*hit.object)) helpers.insert(helper);
 }
 
 // Seen from above, whatever hides a part of the player hides one side of the feet.
@@ -71,7 +73,7 @@ void CaemraToObjectVisualHelper::AddTouched(Vec3 point, float radius, Helpers& h
         if (sphere.w <= 0 || glm::distance(at, {sphere.x, sphere.z}) > sphere.w + radius) continue;
         const Solid& solid = *space.solids[i];
         if (solid.Height() <= point.y || !Touches(solid.Mesh(), at, radius)) continue;
-        if (auto* helper = RisenBuilding(solid.GetObject())) helpers.insert(helper);
+        if (auto* helper = HidingBuilding(solid.GetObject())) helpers.insert(helper);
     }
 }
 

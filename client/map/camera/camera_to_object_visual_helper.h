@@ -32,6 +32,7 @@ public:
 
 private:
     using Helpers = std::set<ExtrudedBuildingVisualHelper*>;
+    ExtrudedBuildingVisualHelper* HidingBuilding(engine::Object& object) const;
     void AddBetween(engine::Vec3 from, engine::Vec3 to, float length, Helpers& helpers) const;
     void AddBeforePlayer(engine::Vec3 from, engine::Vec3 foot, Helpers& helpers) const;
     void AddTouched(engine::Vec3 point, float radius, Helpers& helpers) const;

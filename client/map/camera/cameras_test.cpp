@@ -192,6 +192,17 @@ TEST_CASE_FIXTURE(Rig, "so is one that hides the feet or one side, or that the p
     CHECK_FALSE((beside.IsSeeThrough() || lower.IsSeeThrough()));
 }
 
+TEST_CASE_FIXTURE(Rig, "a plot would hide the legs only of a player who is small, near the camera") {
+    const Solid& plot = Build({-5, -5}, {5, 5}, .5f);
+    auto& sight = camera.GetObject().Add<CaemraToObjectVisualHelper>();
+    sight.targetObject = orbit.character;
+    for (const float height : {10.f, 2.f}) {
+        sight.targetHeight = height;
+        Wait(.1);
+        CHECK(plot.IsSeeThrough() == (height < 3));
+    }
+}
+
 TEST_CASE_FIXTURE(Rig, "the free camera is faster higher up, and keeps within its heights and angles") {
     auto& free = city.Add<ButtonCameraController>();
     free.cameraContainer = rig;
