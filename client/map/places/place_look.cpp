@@ -202,7 +202,12 @@ void ZVPlaceComponent::ShowComboEffect(bool show) {
     place_->EachPiece([&](ZVPlaceComponent& piece) {
         Object& object = piece.GetObject();
         ComboEffectController* combo = object.Find<ComboEffectController>();
-        if (show && !combo) object.Add<ComboEffectController>().InitComboEffect(object);
+        if (show && !combo) {
+            object.Add<ComboEffectController>().InitComboEffect(object);
+            // Around a camera in a see-through house it would tint the whole picture.
+            if (Object* shell = object.FindByName("ComboEffect"))
+                piece._extrudedBuildingVisualHelper->AddDecoration(*shell);
+        }
         if (!show && combo) combo->Destroy();
     });
 }

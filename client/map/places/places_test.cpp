@@ -359,7 +359,11 @@ TEST_SUITE("looks") {
         const auto room = Own(piece, 1h);
         room->boostedModifier = 1.5;
         piece.TryAssignSelfZVPlaceId();
-        CHECK(piece.GetObject().Find<ComboEffectController>());
+        REQUIRE(piece.GetObject().Find<ComboEffectController>());
+        piece._extrudedBuildingVisualHelper->MakeTransparent();
+        CHECK_FALSE(piece.GetObject().FindByName("ComboEffect")->IsActive());
+        piece._extrudedBuildingVisualHelper->MakeSolid();
+        CHECK(piece.GetObject().FindByName("ComboEffect")->IsActive());
         Wait(3);
         data.RemoveData(*room);
         Tell(piece, 0);
