@@ -16,6 +16,7 @@ void AnswerOrder::Begin(uint64_t request, bool onlyReads, uint64_t oldestUnderWa
     now_ = request;
     oldestUnderWay_ = oldestUnderWay;
     isRemembered_ = !onlyReads && oldestUnderWay < request;
+    if (!onlyReads) newestChange_ = std::max(newestChange_, request);
 }
 
 // What is older than all that is still to come cannot be overtaken any more.

@@ -27,6 +27,9 @@ public:
     bool IsNews(std::string_view kind, std::string_view id);
     bool IsNews(const base::Record& record);  // always, when it has no id
 
+    // Whether no other change of the player was under way while this was asked: one that is told whole may lack it.
+    bool IsUndisturbed() const { return newestChange_ <= now_ && oldestUnderWay_ > now_; }
+
     // Changes a part of a record. When an older answer brings the whole record later, the part is changed again.
     void Change(const base::Record& record, std::function<void()> change);
     void ChangeAgain();  // after records have been taken over
@@ -42,6 +45,7 @@ private:
     std::map<std::string, uint64_t, std::less<>> told_;  // the newest request that has told of it
     std::vector<PartialChange> changes_;                 // by request
     uint64_t now_ = kLatest, oldestUnderWay_ = kLatest;
+    uint64_t newestChange_ = 0;  // the newest request that may have changed something, and was answered
     bool isRemembered_ = false;  // an older answer may still come
 };
 

@@ -1,6 +1,7 @@
 #include "api/account/quorbit_account_service.h"
 #include "api/property/division_service.h"
 #include "api/property/place_service.h"
+#include "client/net/connection_manager.h"
 #include "client/testing/session_stage.h"
 #include "model/division/division.h"
 #include "model/user/user_items.h"
@@ -223,6 +224,20 @@ TEST_CASE_FIXTURE(DisorderlyStage, "a room that comes late keeps what newer answ
     answer[4](R"({"division":{"divisionId":"d","divisionSubLevel":5}})");
     answer[3](R"({"currentSubLevel":4})");
     CHECK(room->divisionSubLevel == 5);
+}
+
+TEST_CASE_FIXTURE(DisorderlyStage, "the new day's record is not taken over when something was done on its way") {
+    for (const bool isDisturbed : {true, false}) {
+        std::optional<bool> success;
+        ConnectionManager::Instance()->BeginDay([&](bool done) { success = done; });
+        answer.back()(SampleDesignsJson());
+        const auto login = answer.back();
+        api.PrivateApiRoutine(api::evictTenant, {});
+        if (isDisturbed) answer.back()(Having("", 2));
+        login(R"({"user":{"userId":"player-1","userTasks":[{"taskDesignId":"t","progressStatus":1}]}})");
+        CHECK(success == !isDisturbed);
+        CHECK((Player().userTasks.Get().back()->progressStatus == ProgressStatus::Finished) == isDisturbed);
+    }
 }
 
 TEST_CASE("secrets are starred out of a request's text") {

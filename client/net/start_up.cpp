@@ -226,13 +226,14 @@ Ref<JwtLoginRequest> ConnectionManager::LoginRequest() const {
     return request;
 }
 
-// No other answer brings the player's record. A failure is not told: the old day goes on until the next try.
+// No other answer brings the player's record. What is done while it is on its way may be missing in it, so another one
+// is asked for then. A failure is not told: the old day goes on until the next try.
 void ConnectionManager::BeginDay(std::function<void(bool success)> done) {
     const auto silently = [](const ApiResponseBase&) {};
     const auto answered = [this, done](const JwtLoginResponse& answer, ApiState state) {
-        const bool success = state == ApiState::Success && answer.user;
+        DataController& data = *DataController::Instance();
+        const bool success = state == ApiState::Success && answer.user && data.answers.IsUndisturbed();
         if (success) {
-            DataController& data = *DataController::Instance();
             const auto login = Clone(answer);
             login->user = data.CurrentUserRecord();  // screens hold it, and it holds what requests have reserved
             login->user->CopyFrom(*answer.user);
