@@ -5,6 +5,7 @@
 #include "bench/map_frames.h"
 #include "client/avatar/stores/dressing_stores.h"
 #include "client/frame/rules.h"
+#include "design/designs.h"
 
 using namespace client;
 using namespace engine;

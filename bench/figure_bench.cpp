@@ -7,6 +7,7 @@
 #include "client/frame/rules.h"
 #include "client/frame/widgets/live_view.h"
 #include "client/net/sample_data.h"
+#include "design/designs.h"
 #include "engine/render/display.h"
 
 using namespace client;

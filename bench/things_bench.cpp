@@ -10,6 +10,7 @@
 #include "client/frame/hierarchy_controller.h"
 #include "client/net/sample_data.h"
 #include "design/costs/cost_reward.h"
+#include "design/designs.h"
 #include "design/tables/item_design.h"
 
 using namespace client;

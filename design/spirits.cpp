@@ -2,6 +2,7 @@
 
 #include "base/numbers.h"
 #include "design/costs/cost_reward.h"
+#include "design/designs.h"
 #include "design/names/vocabulary.h"
 #include "design/tables/spirit_design.h"
 #include "model/rule_context.h"

@@ -1,4 +1,5 @@
 // The designs that records name by id.
+#include "design/designs.h"
 #include "model/division/division.h"
 #include "model/division/tenants.h"
 #include "model/map/place.h"
@@ -8,6 +9,8 @@
 #include "model/rule_context.h"
 
 namespace game {
+
+const ZVDefaultConfig& RuleContext::Config() const { return *GetDesigns().config; }
 
 Ref<const ZVBuildingDesign> ZVDivision::BuildingDesign(const RuleContext& context) const {
     return context.GetDesigns().buildings.FindById(buildingDesignId);

@@ -9,6 +9,7 @@
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
 #include "design/costs/cost_reward.h"
+#include "design/designs.h"
 #include "design/formulas/building_factors.h"
 #include "design/tables/building_design.h"
 #include "design/tables/drop_design.h"

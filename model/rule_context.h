@@ -5,11 +5,15 @@
 #pragma once
 
 #include <stdexcept>
+#include <string>
+#include <vector>
 
-#include "design/designs.h"
+#include "base/values.h"
 
 namespace game {
 
+struct Designs;
+struct ZVDefaultConfig;
 struct ZVDeliveryTruck;
 struct ZVDivision;
 struct ZVLocation;
@@ -42,7 +46,7 @@ public:
     virtual ~RuleContext() = default;
 
     virtual const Designs& GetDesigns() const = 0;
-    const ZVDefaultConfig& Config() const { return *GetDesigns().config; }
+    const ZVDefaultConfig& Config() const;
 
     virtual UtcTime UtcNow() const = 0;  // game time
 

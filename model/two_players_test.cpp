@@ -4,6 +4,7 @@
 
 #include "design/config/default_config.h"
 #include "design/costs/cost_reward.h"
+#include "design/designs.h"
 #include "design/formulas/tiers.h"
 #include "design/tables/building_design.h"
 #include "design/tables/item_design.h"

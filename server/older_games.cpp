@@ -1,5 +1,6 @@
 #include "server/older_games.h"
 
+#include "model/map/place.h"
 #include "server/city/places.h"
 #include "server/records.h"
 #include "server/store.h"

@@ -4,6 +4,8 @@
 
 #include "design/names/place_helper.h"
 #include "design/names/storage_names.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
 
 namespace server {
 namespace {

@@ -5,6 +5,7 @@
 #include "design/formulas/formulas.h"
 #include "design/names/place_helper.h"
 #include "design/names/storage_names.h"
+#include "model/division/division.h"
 #include "model/user/user_audits.h"
 #include "model/user/user_tasks.h"
 #include "server/secrets.h"

@@ -5,6 +5,7 @@
 #include "base/files.h"
 #include "client/app/local_server.h"
 #include "client/app/script/scripted_player.h"
+#include "client/net/api_controller.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/device_identity.h"
 #include "client/net/sign_in_services.h"

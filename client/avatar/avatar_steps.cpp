@@ -10,10 +10,12 @@
 #include "client/map/player/character_brain.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "design/designs.h"
 #include "design/names/storage_names.h"
 #include "design/tables/cosmetic_design.h"
 #include "model/others/shared_user.h"
 #include "model/user/look_parts.h"
+#include "model/user/user.h"
 
 using namespace game;
 

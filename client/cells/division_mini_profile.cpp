@@ -2,6 +2,7 @@
 
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
+#include "design/designs.h"
 #include "design/tables/building_design.h"
 
 namespace client {

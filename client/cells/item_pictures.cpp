@@ -3,6 +3,7 @@
 #include "base/extensions.h"
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/rules.h"
+#include "design/designs.h"
 #include "design/tables/asset_design.h"
 #include "design/tables/item_design.h"
 

@@ -4,6 +4,7 @@
 #include "client/figure/looks.h"
 #include "client/frame/colour_tables.h"
 #include "client/net/data_controller.h"
+#include "design/designs.h"
 #include "model/others/shared_user.h"
 
 namespace client {

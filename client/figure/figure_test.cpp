@@ -7,6 +7,7 @@
 #include "client/frame/rules.h"
 #include "client/net/sample_data.h"
 #include "client/testing/client_stage.h"
+#include "design/designs.h"
 #include "engine/busy.h"
 #include "model/others/shared_user.h"
 

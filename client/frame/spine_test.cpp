@@ -2,6 +2,7 @@
 
 #include "client/frame/completion_handler.h"
 #include "client/frame/component_extensions.h"
+#include "client/frame/feature_manager.h"
 #include "client/frame/object_pool.h"
 #include "client/frame/thread_helper.h"
 #include "client/net/start/diagnostics.h"

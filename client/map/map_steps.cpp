@@ -7,6 +7,7 @@
 #include "client/map/map_scene.h"
 #include "client/map/player/player_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 
 namespace client {
 

@@ -10,6 +10,7 @@
 #include "client/net/channels/message_manager.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
+#include "design/designs.h"
 #include "model/map/droppings.h"
 #include "model/user/user.h"
 

@@ -1,5 +1,8 @@
 #include "client/net/current.h"
 
+#include "client/net/data_controller.h"
+#include "model/user/user.h"
+
 namespace client {
 
 game::ZVUser* SignedInUser() {

@@ -1,10 +1,12 @@
 // What every screen asks of the session. Each has an answer while the game restarts, too.
 #pragma once
 
-#include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
 #include "engine/signal.h"
-#include "model/user/user.h"
+
+namespace game {
+struct ZVUser;
+}
 
 namespace client {
 

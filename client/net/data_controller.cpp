@@ -9,6 +9,7 @@
 #include "client/net/data_container.h"
 #include "client/net/device_identity.h"
 #include "client/net/tutorial.h"
+#include "design/designs.h"
 #include "model/lists.h"
 
 using namespace game;

@@ -7,6 +7,7 @@
 #include "client/net/data_controller.h"
 #include "design/config/default_config.h"
 #include "design/design_summary.h"
+#include "design/designs.h"
 #include "design/names/place_helper.h"
 #include "design/tables/calendar_news.h"
 #include "model/division/tenants.h"

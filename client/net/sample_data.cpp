@@ -9,6 +9,7 @@
 #include "client/net/session.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
+#include "design/designs.h"
 #include "design/names/place_helper.h"
 #include "model/division/tenants.h"
 #include "model/user/user_audits.h"

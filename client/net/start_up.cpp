@@ -16,6 +16,7 @@
 #include "client/net/start/loading_scene.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
+#include "design/designs.h"
 #include "design/names/place_helper.h"
 #include "design/tables/item_design.h"
 #include "design/tables/tenant_design.h"

@@ -2,6 +2,7 @@
 #include "api/account/general_service.h"
 #include "api/account/quorbit_account_service.h"
 #include "base/texts.h"
+#include "client/frame/feature_manager.h"
 #include "client/net/session.h"
 #include "client/net/start/loading_scene.h"
 #include "client/testing/session_stage.h"

@@ -13,6 +13,7 @@
 #include "client/net/session.h"
 #include "client/testing/session_stage.h"
 #include "design/config/default_config.h"
+#include "design/designs.h"
 #include "design/tables/research_design.h"
 
 using namespace client;

@@ -4,6 +4,7 @@
 #include "client/cells/tenant_sprites.h"
 #include "client/frame/text/formatting.h"
 #include "client/map/guide/tutorial_object.h"
+#include "client/net/api_controller.h"
 #include "client/property/contract_menu_panel.h"
 #include "client/property/sheet/improvements.h"
 #include "client/property/tenants/tenant_cells.h"

@@ -5,6 +5,7 @@
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
+#include "design/designs.h"
 #include "design/tables/research_design.h"
 #include "model/user/user.h"
 

@@ -3,6 +3,7 @@
 #include "api/account/user_service.h"
 #include "api/social/conglomerate_service.h"
 #include "api/social/leader_board_service.h"
+#include "client/net/api_controller.h"
 #include "client/social/conglomerate/conglomerate_icons.h"
 #include "client/social/conglomerate/conglomerate_menu_panel.h"
 #include "client/social/conglomerate/join_conglomerate_menu_panel.h"

@@ -10,28 +10,16 @@
 
 #include <map>
 
+#include "api/envelope.h"
 #include "base/url_parameters.h"
-#include "client/frame/feature_manager.h"
-#include "client/net/api_controller.h"
 #include "client/net/sample_data.h"
 
 class FakeServer {
 public:
     using Reply = std::function<web::Answer(const web::Request&)>;
 
-    FakeServer() {
-        client::APIController::Instance()->transport = [this](web::Request request, auto done) {
-            const std::string path = PathOf(request);
-            requests.push_back(request);
-            if (!replies.contains(path)) return;
-            const web::Answer answer = replies[path](request);
-            if (answer.outcome == web::Outcome::Success && request.prepare) request.prepare(answer);
-            engine::App::Current().world.mainQueue.Post([answer, done] { done(answer); });
-        };
-    }
-    ~FakeServer() {
-        if (const auto api = client::APIController::Instance()) api->transport = [](auto, auto) {};
-    }
+    FakeServer();
+    ~FakeServer();
 
     template <class Operation, class Fill> void On(const Operation& operation, Fill fill) {
         replies[std::string(operation.path)] = [fill](const web::Request& web) {
@@ -60,8 +48,5 @@ public:
     std::map<std::string, Reply> replies;  // by path
 
 private:
-    static std::string PathOf(const web::Request& request) {
-        const std::size_t start = client::FeatureManager::ApiUrl.size();
-        return request.url.substr(start, request.url.find('?') - start);
-    }
+    static std::string PathOf(const web::Request& request);
 };

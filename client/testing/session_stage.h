@@ -7,15 +7,19 @@
 #include "client/testing/test_scene.h"
 #include "model/user/user.h"
 
+namespace client {
+class APIController;
+}
+
 // A player in a scene, with a FakeServer.
 struct SessionStage : ClientStage {
-    SessionStage() { Frames(1); }
+    SessionStage();
     game::ZVUser& Player() { return *data.CurrentUser(); }
 
-    client::DataController& data = client::UseSampleData();
-    client::APIController& api = *client::APIController::Instance();
-    client::ConnectionManager& connection = *client::ConnectionManager::Instance();
-    TestScene& scene = TestScene::In(screen);
+    client::DataController& data;
+    client::APIController& api;
+    client::ConnectionManager& connection;
+    TestScene& scene;
     FakeServer server;
 };
 

@@ -4,6 +4,7 @@
 
 #include "base/numbers.h"
 #include "base/texts.h"
+#include "design/designs.h"
 #include "design/names/vocabulary.h"
 #include "design/tables/item_design.h"
 #include "model/division/tenants.h"

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "base/numbers.h"
+#include "design/designs.h"
 #include "design/expressions/numeric_expression.h"
 #include "design/formulas/formulas.h"
 #include "design/formulas/tiers.h"

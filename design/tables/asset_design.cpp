@@ -1,6 +1,7 @@
 #include "design/tables/asset_design.h"
 
 #include "base/texts.h"
+#include "design/designs.h"
 #include "model/rule_context.h"
 
 namespace game {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "design/config/default_config.h"
+#include "design/designs.h"
 #include "design/tables/asset_design.h"
 #include "model/rule_context.h"
 

@@ -5,6 +5,7 @@
 #include "base/texts.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
+#include "design/designs.h"
 #include "model/rule_context.h"
 #include "model/user/user.h"
 #include "model/user/user_side_tables.h"

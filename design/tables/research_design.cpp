@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/texts.h"
+#include "design/designs.h"
 #include "model/rule_context.h"
 #include "model/user/user.h"
 #include "model/user/user_side_tables.h"

@@ -1,6 +1,7 @@
 #include "design/tables/spirit_design.h"
 
 #include "design/config/default_config.h"
+#include "design/designs.h"
 #include "design/tables/sales.h"
 #include "model/rule_context.h"
 

@@ -5,6 +5,7 @@
 
 #include "base/numbers.h"
 #include "base/texts.h"
+#include "design/designs.h"
 #include "design/expressions/logic_expression.h"
 #include "design/expressions/numeric_expression.h"
 #include "design/formulas/building_factors.h"

@@ -1,5 +1,6 @@
 #include "model/map/droppings.h"
 
+#include "design/designs.h"
 #include "design/tables/item_design.h"
 #include "design/tables/npc_design.h"
 #include "design/tables/spirit_design.h"

@@ -7,6 +7,7 @@
 #include "base/repeatable_run.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
+#include "design/designs.h"
 #include "design/tables/item_design.h"
 #include "design/tables/spirit_design.h"
 #include "model/lists.h"

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "base/json.h"
+#include "design/designs.h"
 #include "model/division/division.h"
 #include "model/lists.h"
 #include "model/map/place.h"

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "base/json.h"
+#include "design/designs.h"
 #include "model/division/tenants.h"
 #include "model/map/droppings.h"
 #include "model/testing/test_context.h"

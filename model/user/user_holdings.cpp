@@ -3,6 +3,7 @@
 
 #include "design/config/default_config.h"
 #include "design/costs/cost_reward.h"
+#include "design/designs.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/drop_design.h"
 #include "design/tables/item_design.h"

@@ -1,5 +1,6 @@
 #include "model/user/user_items.h"
 
+#include "design/designs.h"
 #include "design/names/vocabulary.h"
 #include "design/tables/item_design.h"
 #include "model/lists.h"

@@ -3,6 +3,7 @@
 #include "base/json.h"
 #include "design/config/default_config.h"
 #include "design/costs/cost_reward.h"
+#include "design/designs.h"
 #include "design/formulas/tiers.h"
 #include "design/tables/item_design.h"
 #include "model/division/tenants.h"

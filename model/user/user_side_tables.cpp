@@ -1,5 +1,6 @@
 #include "model/user/user_side_tables.h"
 
+#include "design/designs.h"
 #include "design/tables/item_design.h"
 #include "model/division/tenants.h"
 #include "model/lists.h"

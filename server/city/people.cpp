@@ -5,6 +5,8 @@
 #include "atlas/chance.h"
 #include "base/json.h"
 #include "base/texts.h"
+#include "model/division/division.h"
+#include "model/map/place.h"
 #include "model/user/user_audits.h"
 
 namespace server {

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "design/config/default_config.h"
+#include "design/designs.h"
 #include "design/formulas/formulas.h"
 #include "design/names/place_helper.h"
 #include "server/city/residents.h"

@@ -3,10 +3,15 @@
 
 #include <map>
 
-#include "design/designs.h"
-#include "model/division/division.h"
-#include "model/map/place.h"
 #include "server/store.h"
+
+namespace game {
+struct Designs;
+struct ZVDivision;
+struct ZVLocation;
+struct ZVPlace;
+struct ZVPlaceSize;
+}  // namespace game
 
 namespace server {
 

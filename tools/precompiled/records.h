@@ -1,5 +1,5 @@
 // Precompiled for the rules and the server: what nearly all of their files need. A change to any of these compiles the
-// whole game again, so what features edit stays out: no single record, design or operation.
+// whole game again, so what features edit stays out, but for the enums: no single record, design or operation.
 #pragma once
 
 #include "base/json.h"
@@ -8,7 +8,7 @@
 #include "base/record.h"
 #include "base/record_table.h"
 #include "base/texts.h"
-#include "design/designs.h"
+#include "design/design_table.h"
 #include "model/enums.h"
 #include "model/interfaces.h"
 #include "model/rule_context.h"

@@ -1,6 +1,7 @@
 #include "client/avatar/fitting/face_slider_controller.h"
 
 #include "client/net/current.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using game::UserLookConfig;

@@ -4,6 +4,7 @@
 #include "client/frame/rules.h"
 #include "client/net/current.h"
 #include "model/user/look_parts.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

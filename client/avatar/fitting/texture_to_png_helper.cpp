@@ -9,6 +9,7 @@
 #include "client/net/current.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using game::GenderType;

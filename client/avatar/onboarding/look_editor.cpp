@@ -5,6 +5,7 @@
 #include "client/frame/widgets/touch_canvas_controller.h"
 #include "client/net/answer_handling.h"
 #include "model/user/look_parts.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

@@ -9,6 +9,7 @@
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/answer_handling.h"
 #include "design/names/name_validators.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

@@ -3,6 +3,7 @@
 #include "client/figure/looks.h"
 #include "client/frame/rules.h"
 #include "client/net/current.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

@@ -18,6 +18,7 @@
 #include "design/costs/cost_reward_string.h"
 #include "model/lists.h"
 #include "model/user/look_parts.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

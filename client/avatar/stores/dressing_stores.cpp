@@ -2,6 +2,7 @@
 
 #include "client/figure/looks.h"
 #include "client/net/current.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

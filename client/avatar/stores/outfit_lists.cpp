@@ -3,8 +3,10 @@
 #include "client/frame/rules.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "design/designs.h"
 #include "model/lists.h"
 #include "model/user/look_parts.h"
+#include "model/user/user.h"
 #include "model/user/user_side_tables.h"
 
 using namespace engine;

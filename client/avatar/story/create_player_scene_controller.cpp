@@ -8,6 +8,7 @@
 #include "client/net/answer_handling.h"
 #include "client/net/connection_manager.h"
 #include "client/net/start/loading_scene.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

@@ -4,6 +4,7 @@
 #include "client/frame/feature_manager.h"
 #include "client/net/current.h"
 #include "design/names/storage_names.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

@@ -1,6 +1,7 @@
 #include "client/cells/collection/collection_list.h"
 
 #include "client/cells/item_pictures.h"
+#include "design/designs.h"
 #include "model/division/tenants.h"
 #include "model/user/user_side_tables.h"
 

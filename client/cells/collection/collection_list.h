@@ -4,6 +4,7 @@
 #include "client/frame/colour_tables.h"
 #include "client/frame/lists/tile_scroll_panel.h"
 #include "client/frame/rules.h"
+#include "design/designs.h"
 #include "design/tables/building_design.h"
 #include "design/tables/cosmetic_design.h"
 #include "design/tables/item_design.h"

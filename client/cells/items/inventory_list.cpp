@@ -10,6 +10,7 @@
 #include "client/frame/widgets/updating_indicator.h"
 #include "client/net/current.h"
 #include "design/tables/item_design.h"
+#include "model/user/user.h"
 #include "model/user/user_side_tables.h"
 
 namespace client {

@@ -7,8 +7,10 @@
 #include "client/economy/inventory/user_item_details.h"
 #include "client/frame/feature_manager.h"
 #include "client/map/reveals/open_box_controller.h"
+#include "client/net/api_controller.h"
 #include "client/testing/map_stage.h"
 #include "client/testing/session_stage.h"
+#include "design/designs.h"
 #include "model/user/user_side_tables.h"
 
 using namespace engine;

@@ -5,6 +5,7 @@
 #include "client/frame/text/translate.h"
 #include "client/net/current.h"
 #include "client/property/sheet/room_contents.h"
+#include "model/user/user.h"
 
 namespace client {
 

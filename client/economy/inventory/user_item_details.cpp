@@ -14,6 +14,7 @@
 #include "design/costs/cost_reward_string.h"
 #include "model/lists.h"
 #include "model/user/impacted_user_data.h"
+#include "model/user/user.h"
 #include "model/user/user_side_tables.h"
 
 namespace client {

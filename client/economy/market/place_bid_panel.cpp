@@ -14,6 +14,7 @@
 #include "design/costs/cost_reward.h"
 #include "design/names/storage_names.h"
 #include "model/user/reservations.h"
+#include "model/user/user.h"
 
 namespace client {
 

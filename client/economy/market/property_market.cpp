@@ -9,6 +9,7 @@
 #include "client/net/current.h"
 #include "client/property/room_texts.h"
 #include "design/costs/cost_reward.h"
+#include "model/user/user.h"
 
 namespace client {
 

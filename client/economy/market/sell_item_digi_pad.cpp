@@ -5,6 +5,7 @@
 #include "client/frame/text/translate.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "model/user/user.h"
 
 namespace client {
 

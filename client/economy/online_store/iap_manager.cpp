@@ -10,6 +10,7 @@
 #include "client/net/current.h"
 #include "design/config/default_config.h"
 #include "model/lists.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

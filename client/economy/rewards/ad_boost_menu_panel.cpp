@@ -3,9 +3,12 @@
 #include "base/game_time.h"
 #include "client/frame/rules.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/config/default_config.h"
+#include "design/designs.h"
 #include "design/names/vocabulary.h"
 #include "design/tables/spirit_design.h"
+#include "model/user/user.h"
 #include "model/user/user_side_tables.h"
 
 namespace client {

@@ -11,6 +11,7 @@
 #include "client/net/current.h"
 #include "design/formulas/formulas.h"
 #include "model/lists.h"
+#include "model/user/user.h"
 #include "model/user/user_items.h"
 
 using namespace engine;

@@ -9,7 +9,9 @@
 #include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/costs/cost_reward.h"
+#include "model/user/user.h"
 #include "model/user/user_ability.h"
 
 namespace client {

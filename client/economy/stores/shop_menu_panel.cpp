@@ -20,6 +20,7 @@
 #include "client/net/current.h"
 #include "design/names/storage_names.h"
 #include "design/tables/item_design.h"
+#include "model/user/user.h"
 
 namespace client {
 

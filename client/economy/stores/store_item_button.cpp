@@ -7,6 +7,7 @@
 #include "client/net/current.h"
 #include "design/costs/cost_reward_string.h"
 #include "design/tables/item_design.h"
+#include "model/user/user.h"
 
 namespace client {
 

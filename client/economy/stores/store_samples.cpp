@@ -7,6 +7,7 @@
 #include "client/net/sample_data.h"
 #include "design/tables/item_design.h"
 #include "engine/web/requests.h"
+#include "model/user/user.h"
 #include "model/user/user_ability.h"
 
 using namespace engine;

@@ -2,6 +2,7 @@
 #include "client/cells/alert_elements.h"
 #include "client/cells/property_alerts.h"
 #include "client/frame/widgets/collapsible_panel.h"
+#include "client/net/api_controller.h"
 #include "client/testing/session_stage.h"
 #include "design/costs/cost_reward_string.h"
 #include "design/tables/item_design.h"

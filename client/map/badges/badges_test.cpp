@@ -4,6 +4,7 @@
 #include "client/property/sample_building.h"
 #include "client/testing/client_stage.h"
 #include "client/testing/fake_server.h"
+#include "design/designs.h"
 #include "design/tables/research_design.h"
 #include "design/tables/task_design.h"
 #include "model/user/user.h"

@@ -5,6 +5,7 @@
 #include "client/map/places/sign_views.h"
 #include "client/net/current.h"
 #include "model/lists.h"
+#include "model/user/user.h"
 #include "model/user/user_tasks.h"
 
 namespace client {

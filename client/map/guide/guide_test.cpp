@@ -7,6 +7,7 @@
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
 #include "client/testing/property_stage.h"
+#include "model/user/user.h"
 #include "model/user/user_items.h"
 
 using namespace client;

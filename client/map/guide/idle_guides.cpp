@@ -10,10 +10,12 @@
 #include "client/map/vehicles/delivery_truck_controller.h"
 #include "client/map/vehicles/traffic.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/designs.h"
 #include "design/tables/building_design.h"
 #include "design/tables/tenant_design.h"
 #include "model/division/division.h"
+#include "model/user/user.h"
 #include "model/user/user_side_tables.h"
 
 namespace client {

@@ -11,8 +11,10 @@
 #include "client/map/main_scene_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/config/default_config.h"
 #include "design/formulas/tiers.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -10,8 +10,10 @@
 #include "client/net/ads/ad_button.h"
 #include "client/net/ads/watched_videos.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/formulas/formulas.h"
 #include "engine/world.h"
+#include "model/user/user.h"
 #include "model/user/user_audits.h"
 
 using namespace engine;

@@ -2,6 +2,7 @@
 
 #include "client/frame/rules.h"
 #include "client/net/current.h"
+#include "model/user/user.h"
 #include "model/user/user_side_tables.h"
 
 namespace client {

@@ -6,10 +6,12 @@
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/costs/cost_reward.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/calendar_news.h"
 #include "model/division/division.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

@@ -8,11 +8,13 @@
 #include "client/map/player/player_manager.h"
 #include "client/map/scene_transitions.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/config/default_config.h"
 #include "design/config/feature_settings.h"
 #include "design/config/player_defaults.h"
 #include "design/costs/cost_reward.h"
 #include "design/formulas/formulas.h"
+#include "model/user/user.h"
 #include "model/user/user_audits.h"
 
 using namespace engine;

@@ -22,7 +22,9 @@
 #include "client/map/vehicles/ride_panels.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/tables/spirit_design.h"
+#include "model/user/user.h"
 #include "model/user/user_side_tables.h"
 
 using namespace engine;

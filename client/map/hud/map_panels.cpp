@@ -3,6 +3,7 @@
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/open_panel.h"
 #include "client/net/current.h"
+#include "model/user/user.h"
 
 namespace client {
 

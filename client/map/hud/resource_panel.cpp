@@ -6,6 +6,7 @@
 #include "client/frame/text/formatting.h"
 #include "client/net/current.h"
 #include "engine/parse_name.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

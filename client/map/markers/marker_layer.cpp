@@ -11,6 +11,7 @@
 #include "client/map/places/sign_layer.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 
 namespace client {
 

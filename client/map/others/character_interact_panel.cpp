@@ -10,6 +10,7 @@
 #include "client/net/current.h"
 #include "design/tables/item_design.h"
 #include "model/others/shared_user.h"
+#include "model/user/user.h"
 
 namespace client {
 

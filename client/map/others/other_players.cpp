@@ -18,9 +18,11 @@
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/designs.h"
 #include "design/tables/item_design.h"
 #include "model/others/shared_user.h"
+#include "model/user/user.h"
 #include "model/user/user_items.h"
 
 namespace client {

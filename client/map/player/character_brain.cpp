@@ -10,6 +10,7 @@
 #include "design/tables/item_design.h"
 #include "engine/maps/map.h"
 #include "model/others/shared_user.h"
+#include "model/user/user.h"
 
 namespace client {
 

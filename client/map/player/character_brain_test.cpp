@@ -2,6 +2,7 @@
 
 #include "client/frame/rules.h"
 #include "client/testing/map_stage.h"
+#include "design/designs.h"
 #include "design/tables/item_design.h"
 #include "model/user/user.h"
 

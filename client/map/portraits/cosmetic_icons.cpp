@@ -4,6 +4,8 @@
 #include "client/frame/rules.h"
 #include "client/map/portraits/figure_photo.h"
 #include "client/net/current.h"
+#include "design/designs.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -6,6 +6,8 @@
 #include "client/map/places/building_visual_helper.h"
 #include "client/net/api_requests.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
+#include "model/user/user.h"
 
 namespace client {
 

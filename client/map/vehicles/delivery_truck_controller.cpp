@@ -22,6 +22,7 @@
 #include "design/config/default_config.h"
 #include "design/tables/item_design.h"
 #include "engine/physics/physics.h"
+#include "model/user/user.h"
 
 namespace client {
 

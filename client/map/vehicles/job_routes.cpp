@@ -10,6 +10,8 @@
 #include "client/map/vehicles/traffic.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
+#include "design/designs.h"
 #include "design/tables/uber_job_design.h"
 #include "model/map/place.h"
 #include "model/user/user_side_tables.h"

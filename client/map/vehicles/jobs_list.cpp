@@ -10,6 +10,7 @@
 #include "client/map/vehicles/traffic.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/tables/uber_job_design.h"
 
 namespace client {

@@ -11,8 +11,10 @@
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/vehicles/uber_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/config/default_config.h"
 #include "design/formulas/formulas.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -14,6 +14,7 @@
 #include "client/net/current.h"
 #include "design/tables/item_design.h"
 #include "engine/scene3d/line_mesh.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -11,6 +11,7 @@
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/map_stage.h"
 #include "design/config/default_config.h"
+#include "design/designs.h"
 #include "design/tables/uber_job_design.h"
 #include "engine/scene3d/line_mesh.h"
 #include "model/user/user.h"

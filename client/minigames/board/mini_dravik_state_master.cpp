@@ -6,6 +6,7 @@
 #include "design/config/feature_settings.h"
 #include "design/config/player_defaults.h"
 #include "design/costs/cost_reward.h"
+#include "design/designs.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
 #include "model/division/division.h"

@@ -1,6 +1,7 @@
 #include "client/net/account/cash_monitor.h"
 
 #include "client/net/current.h"
+#include "model/user/user.h"
 
 namespace client {
 

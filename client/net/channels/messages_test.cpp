@@ -1,5 +1,6 @@
 #include "api/property/place_service.h"
 #include "api/social/friendship_service.h"
+#include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/data_container.h"

@@ -10,6 +10,7 @@
 #include "api/social/leader_board_service.h"
 #include "api/tasks/mini_game_service.h"
 #include "base/random.h"
+#include "client/net/api_controller.h"
 #include "client/net/channels/message_manager.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/session_stage.h"

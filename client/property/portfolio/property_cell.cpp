@@ -6,11 +6,13 @@
 #include "client/frame/text/translate.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/property/portfolio/flat_list.h"
 #include "design/formulas/tiers.h"
 #include "design/tables/building_design.h"
 #include "model/division/room_value.h"
 #include "model/others/social.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -18,6 +18,7 @@
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
 #include "engine/device/locale.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -10,9 +10,12 @@
 #include "client/map/hud/rent_totals.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/property/portfolio/section_list.h"
+#include "design/designs.h"
 #include "design/tables/building_design.h"
 #include "model/others/market.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -8,9 +8,11 @@
 #include "client/frame/text/formatting.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/property/contract_menu_panel.h"
 #include "client/property/property_limit.h"
 #include "model/map/place.h"
+#include "model/user/user.h"
 
 namespace client {
 

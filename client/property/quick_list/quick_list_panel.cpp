@@ -13,6 +13,7 @@
 #include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/property/sheet/building_menu_panel.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"

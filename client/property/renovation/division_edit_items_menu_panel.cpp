@@ -13,11 +13,13 @@
 #include "client/map/vehicles/traffic.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/property/sheet/room_contents.h"
 #include "client/property/upgrade/design_offers.h"
 #include "design/config/default_config.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/item_design.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -10,6 +10,7 @@
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "design/formulas/formulas.h"
+#include "model/user/user.h"
 
 namespace client {
 

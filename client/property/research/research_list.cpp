@@ -10,6 +10,7 @@
 #include "client/net/model_update_tracker.h"
 #include "client/property/research/research_details_menu_panel.h"
 #include "design/costs/cost_reward_string.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -1,6 +1,7 @@
 #include "client/app/samples.h"
 #include "client/property/research/research_details_menu_panel.h"
 #include "client/property/sample_building.h"
+#include "design/designs.h"
 
 namespace client {
 

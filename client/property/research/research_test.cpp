@@ -2,6 +2,7 @@
 #include "client/cells/items/sample_items.h"
 #include "client/property/research/research_details_menu_panel.h"
 #include "client/testing/property_stage.h"
+#include "design/designs.h"
 
 using namespace client;
 using namespace game;

@@ -14,6 +14,7 @@
 #include "client/property/sheet/improvements.h"
 #include "client/property/sheet/room_contents.h"
 #include "design/config/default_config.h"
+#include "design/designs.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
 #include "model/map/place.h"

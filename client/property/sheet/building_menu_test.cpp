@@ -1,6 +1,7 @@
 #include "client/cells/attribute_cells.h"
 #include "client/property/sheet/division_cells.h"
 #include "client/testing/property_stage.h"
+#include "design/designs.h"
 #include "design/tables/research_design.h"
 #include "model/user/user.h"
 #include "model/user/user_side_tables.h"

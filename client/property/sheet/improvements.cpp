@@ -11,6 +11,7 @@
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/api_controller.h"
+#include "design/designs.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
 #include "model/user/user.h"

@@ -14,6 +14,7 @@
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "design/designs.h"
+#include "model/user/user.h"
 
 namespace client {
 

@@ -8,6 +8,7 @@
 #include "design/config/player_defaults.h"
 #include "design/designs.h"
 #include "design/formulas/formulas.h"
+#include "model/user/user.h"
 #include "model/user/user_items.h"
 
 namespace client {

@@ -15,6 +15,7 @@
 #include "design/formulas/tiers.h"
 #include "design/tables/tenant_design.h"
 #include "engine/motion/sprinkler.h"
+#include "model/user/user.h"
 
 namespace client {
 

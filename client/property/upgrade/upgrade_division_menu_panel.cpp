@@ -9,6 +9,7 @@
 #include "client/frame/widgets/pages.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/property/tenants/eviction_alert.h"
 #include "client/property/upgrade/upgrade_celebration.h"
 #include "client/property/wishes/tenant_event_controller.h"

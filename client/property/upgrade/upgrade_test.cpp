@@ -1,4 +1,5 @@
 #include "client/cells/items/sample_items.h"
+#include "client/net/api_controller.h"
 #include "client/property/upgrade/upgrade_celebration.h"
 #include "client/property/upgrade/upgrade_division_menu_panel.h"
 #include "client/testing/fake_tutorial.h"

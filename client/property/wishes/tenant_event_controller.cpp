@@ -10,6 +10,7 @@
 #include "client/map/main_scene_controller.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/property/upgrade/sub_level_steps.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"

@@ -7,6 +7,8 @@
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

@@ -8,8 +8,10 @@
 #include "client/net/api_controller.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/config/default_config.h"
 #include "design/config/feature_settings.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using game::MessageType;

@@ -14,9 +14,11 @@
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/social/chat/chat_menu_panel.h"
 #include "client/story/missions/mission_tip.h"
 #include "design/config/default_config.h"
+#include "model/user/user.h"
 #include "model/user/user_side_tables.h"
 #include "model/user/user_tasks.h"
 

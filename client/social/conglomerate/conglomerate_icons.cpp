@@ -1,6 +1,7 @@
 #include "client/social/conglomerate/conglomerate_icons.h"
 
 #include "client/frame/rules.h"
+#include "design/designs.h"
 
 using namespace engine;
 

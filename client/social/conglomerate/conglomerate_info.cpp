@@ -10,6 +10,7 @@
 #include "client/net/answer_handling.h"
 #include "client/social/conglomerate/conglomerate_icons.h"
 #include "client/social/conglomerate/conglomerate_menu_panel.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

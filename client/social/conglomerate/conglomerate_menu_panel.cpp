@@ -11,6 +11,7 @@
 #include "client/social/conglomerate/conglomerate_search_page.h"
 #include "client/social/conglomerate/join_conglomerate_menu_panel.h"
 #include "design/names/name_validators.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

@@ -15,6 +15,7 @@
 #include "design/names/name_validators.h"
 #include "design/names/vocabulary.h"
 #include "model/division/division.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

@@ -5,9 +5,11 @@
 #include "client/frame/rules.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/social/profile/public_profile_menu_panel.h"
 #include "engine/parse_name.h"
 #include "model/others/social.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

@@ -1,5 +1,6 @@
 #include "api/social/friendship_service.h"
 #include "client/app/script/sight.h"
+#include "client/net/api_controller.h"
 #include "client/social/friends/follow_list.h"
 #include "client/testing/session_stage.h"
 #include "model/others/social.h"

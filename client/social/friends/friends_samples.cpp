@@ -1,6 +1,5 @@
 #include "api/social/friendship_service.h"
 #include "client/app/samples.h"
-#include "client/net/api_controller.h"
 #include "client/net/sample_data.h"
 #include "client/property/sample_building.h"
 #include "client/social/friends/follow_list.h"

@@ -4,6 +4,7 @@
 #include "client/frame/text/formatting.h"
 #include "client/net/current.h"
 #include "client/social/profile/public_profile_menu_panel.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

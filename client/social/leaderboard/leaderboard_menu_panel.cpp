@@ -6,7 +6,9 @@
 #include "client/frame/widgets/updating_indicator.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
+#include "model/user/user_ability.h"
 
 using namespace engine;
 using game::LeaderBoardType;

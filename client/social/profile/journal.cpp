@@ -3,6 +3,7 @@
 #include "base/game_time.h"
 #include "client/frame/rules.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "model/user/user_audits.h"
 
 using namespace engine;

@@ -10,9 +10,11 @@
 #include "client/map/hud/user_info_bar.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
 #include "design/costs/cost_reward.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

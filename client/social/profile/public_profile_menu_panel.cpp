@@ -9,10 +9,12 @@
 #include "client/map/others/other_players.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/property/portfolio/flat_list.h"
 #include "client/social/chat/chat_list.h"
 #include "model/others/shared_user.h"
 #include "model/others/social.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

@@ -1,6 +1,8 @@
 #include "client/social/profile/user_profile_panel_controller.h"
 
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
+#include "model/user/user.h"
 
 namespace client {
 

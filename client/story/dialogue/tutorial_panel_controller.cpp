@@ -12,6 +12,7 @@
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/story/dialogue/typed_line.h"
 #include "engine/world.h"
 

@@ -2,7 +2,9 @@
 
 #include "client/frame/lists/children.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/names/vocabulary.h"
+#include "model/user/user.h"
 
 using namespace engine;
 

@@ -6,6 +6,7 @@
 #include "client/map/drops/droppings.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/story/dialogue/tutorial_panel_controller.h"
 #include "client/story/missions/mission_tip.h"
 #include "client/story/missions/story_string_helper.h"
@@ -13,6 +14,7 @@
 #include "design/tables/task_design.h"
 #include "model/lists.h"
 #include "model/user/impacted_user_data.h"
+#include "model/user/user.h"
 #include "model/user/user_audits.h"
 
 using namespace engine;

@@ -6,7 +6,9 @@
 #include "client/map/guide/tip_notification_controller.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/story/missions/mission_manager.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;

@@ -3,6 +3,7 @@
 #include "base/texts.h"
 #include "client/net/current.h"
 #include "engine/ui/text/text.h"
+#include "model/user/user.h"
 
 namespace client::StoryStringHelper {
 

@@ -8,8 +8,10 @@
 #include "client/map/guide/tutorial_object.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
+#include "model/user/user.h"
 
 namespace client {
 

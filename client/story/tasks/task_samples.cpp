@@ -3,6 +3,7 @@
 #include "client/property/sample_building.h"
 #include "client/story/tasks/achievements_tab.h"
 #include "client/story/tasks/task_menu_panel.h"
+#include "design/designs.h"
 
 using namespace game;
 

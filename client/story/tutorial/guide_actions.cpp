@@ -10,6 +10,7 @@
 #include "client/map/player/player_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/story/dialogue/pulsing_glow.h"
 #include "client/story/tutorial/tutorial_manager.h"
 #include "design/config/default_config.h"

@@ -2,12 +2,14 @@
 
 #include "client/frame/text/translate.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
 #include "design/designs.h"
 #include "design/tables/building_design.h"
 #include "design/tables/item_design.h"
 #include "model/division/division.h"
+#include "model/user/user.h"
 #include "model/user/user_items.h"
 
 using namespace game;

@@ -6,9 +6,11 @@
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/story/tutorial/placeholders.h"
 #include "engine/world.h"
 #include "model/division/division.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using game::TutorialPhase;

@@ -2,6 +2,7 @@
 #include "client/frame/text/translate.h"
 #include "client/net/current.h"
 #include "client/story/tutorial/tutorial_block.h"
+#include "model/user/user.h"
 
 namespace client {
 

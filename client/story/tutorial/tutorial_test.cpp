@@ -4,6 +4,7 @@
 #include "client/net/current.h"
 #include "client/story/tutorial/tutorial_manager.h"
 #include "client/testing/map_stage.h"
+#include "model/user/user.h"
 
 using namespace client;
 using game::TutorialPhase;

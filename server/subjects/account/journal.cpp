@@ -3,6 +3,7 @@
 #include "base/texts.h"
 #include "design/config/player_defaults.h"
 #include "design/names/storage_names.h"
+#include "model/division/division.h"
 #include "model/others/market.h"
 #include "model/user/user_audits.h"
 #include "server/secrets.h"

@@ -4,6 +4,7 @@
 #include "design/config/feature_settings.h"
 #include "design/config/player_defaults.h"
 #include "design/names/name_validators.h"
+#include "model/division/division.h"
 #include "model/others/social.h"
 #include "server/city/people.h"
 #include "server/subjects.h"

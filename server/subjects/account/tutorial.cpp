@@ -3,6 +3,7 @@
 #include "design/config/player_defaults.h"
 #include "design/config/tutorial_phases.h"
 #include "design/tables/building_design.h"
+#include "model/division/division.h"
 #include "server/subjects.h"
 
 namespace server {

@@ -3,6 +3,7 @@
 #include "design/config/player_defaults.h"
 #include "design/formulas/formulas.h"
 #include "design/names/storage_names.h"
+#include "model/division/division.h"
 #include "model/user/user_audits.h"
 #include "server/subjects.h"
 

@@ -3,6 +3,7 @@
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
 #include "design/tables/item_design.h"
+#include "model/division/division.h"
 #include "model/map/delivery_truck.h"
 #include "server/secrets.h"
 #include "server/subjects.h"

@@ -2,6 +2,7 @@
 // place.
 #include "api/property/place_service.h"
 #include "design/names/storage_names.h"
+#include "model/map/place.h"
 #include "model/others/shared_user.h"
 #include "server/subjects.h"
 

@@ -5,6 +5,7 @@
 #include "design/formulas/formulas.h"
 #include "design/names/storage_names.h"
 #include "design/tables/building_design.h"
+#include "model/division/division.h"
 #include "model/map/delivery_truck.h"
 #include "model/user/reservations.h"
 #include "server/city/people.h"

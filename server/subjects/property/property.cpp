@@ -4,7 +4,9 @@
 #include "design/names/storage_names.h"
 #include "design/tables/building_design.h"
 #include "design/tables/improvement_design.h"
+#include "model/division/division.h"
 #include "model/map/delivery_truck.h"
+#include "model/map/place.h"
 #include "server/subjects.h"
 
 namespace server {

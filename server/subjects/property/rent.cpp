@@ -1,5 +1,6 @@
 // Collecting rent and interest.
 #include "design/formulas/formulas.h"
+#include "model/division/division.h"
 #include "model/division/tenants.h"
 #include "model/user/user_audits.h"
 #include "server/subjects.h"

@@ -9,6 +9,7 @@
 #include "design/names/vocabulary.h"
 #include "design/tables/building_design.h"
 #include "design/tables/tenant_design.h"
+#include "model/division/division.h"
 #include "model/user/user_audits.h"
 #include "server/subjects.h"
 

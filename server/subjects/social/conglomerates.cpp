@@ -8,6 +8,7 @@
 #include "design/names/name_validators.h"
 #include "design/names/storage_names.h"
 #include "design/names/vocabulary.h"
+#include "model/division/division.h"
 #include "model/others/shared_user.h"
 #include "model/others/social.h"
 #include "model/user/user_audits.h"

@@ -5,6 +5,7 @@
 #include "design/config/player_defaults.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
+#include "model/division/division.h"
 #include "model/user/user_audits.h"
 #include "server/city/people.h"
 #include "server/secrets.h"
