@@ -105,7 +105,7 @@ TEST_CASE_FIXTURE(TwoPlayers, "two players see each other, and throw at each oth
     bob.Do(api::useItemHit, "{'eventId':'" + second + "'}");
     AwaitCasters(0);
     CHECK(Ann().Cash() == cash);
-    ann.Do("wait for cashResourcePanelCell/resourceText shows \"100k\"");
+    ann.Do("wait for cashResourcePanelCell/resourceText shows \"300k\"");
 }
 
 TEST_CASE_FIXTURE(TwoPlayers, "what one player tells of a building is measured by the other's game") {

@@ -90,12 +90,12 @@ TEST_CASE_FIXTURE(Things<SessionStage>, "after a refusal or a lost line the butt
         Press(*panel, button);
         Frames(5);
         CHECK(Buttons(*panel) == before);
-        AlertController::Instance().HideAllAlerts();
+        AlertController::Instance().DismissAllAlerts();
         Frames(40);
         Press(*panel, button);
         Frames(5);
         CHECK(server.Count(operation) == 2);
-        AlertController::Instance().HideAllAlerts();
+        AlertController::Instance().DismissAllAlerts();
         MenuPanelController::CloseAllMenuPanels(AnimationMode::Instant);
     };
     twice(Details("ribbonbox"), "useButton", api::openGiftBox);

@@ -29,7 +29,7 @@ struct Portfolio : PropertyStage {
     }
     void DismissTheAlert() {
         REQUIRE(AlertController::GetFocusedAlert());
-        AlertController::GetFocusedAlert()->HideAlert();
+        AlertController::Instance().DismissAllAlerts();
         Frames(40);
         CHECK_FALSE(AlertController::Instance().IsAlertShown());
     }
