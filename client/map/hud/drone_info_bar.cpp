@@ -12,6 +12,7 @@ namespace {
 
 constexpr Vec3 kPowerColor{97, 226, 255};
 constexpr float kNoPower = .6f;                               // opacity of white
+constexpr int kMostSegments = 40;                             // more could not be told apart
 constexpr double kOneByOne = .15, kLightUp = .2, kGrow = .3;  // seconds
 
 // From an empty segment to a charged one.
@@ -29,6 +30,10 @@ void DroneInfoBar::Bind(Binder& binder) {
 
 void DroneInfoBar::UpdatePowerBar(int count, int max) {
     refillButton->SetActive(count != max);
+    if (max > kMostSegments) {  // each then stands for several flights
+        count = static_cast<int>(int64_t{count} * kMostSegments / max);
+        max = kMostSegments;
+    }
     if (isAnimating || (count == lastCount && max == lastMax)) return;
     const int from = std::max(0, lastCount - 1), previous = std::exchange(lastCount, count);
     lastMax = max;

@@ -273,7 +273,13 @@ TEST_CASE_FIXTURE(HudStage,
         int count, max;
         double seconds;
         long charged;
-    } steps[] = {{2, 5, 0, 2}, {5, 5, 0, 2}, {5, 5, .4, 3}, {5, 5, 1, 5}, {4, 5, 0, 4}, {3, 3, 1, 3}};
+    } steps[] = {{1'000'000'000, 2'000'000'000, 0, 20},
+                 {2, 5, 0, 2},
+                 {5, 5, 0, 2},
+                 {5, 5, .4, 3},
+                 {5, 5, 1, 5},
+                 {4, 5, 0, 4},
+                 {3, 3, 1, 3}};
     for (const auto& step : steps) {
         bar.UpdatePowerBar(step.count, step.max);
         Frames(static_cast<int>(step.seconds / kFrame) + 1);
