@@ -12,7 +12,8 @@ namespace {
 
 constexpr Vec3 kPowerColor{97, 226, 255};
 constexpr float kNoPower = .6f;                               // opacity of white
-constexpr int kMostSegments = 40;                             // more could not be told apart
+constexpr int kMostSegments = 30;                             // more could not be told apart
+constexpr float kSegment = 10.5f, kWidest = 178;              // points, each with its gap; beside icon and button
 constexpr double kOneByOne = .15, kLightUp = .2, kGrow = .3;  // seconds
 
 // From an empty segment to a charged one.
@@ -31,13 +32,14 @@ void DroneInfoBar::Bind(Binder& binder) {
 void DroneInfoBar::UpdatePowerBar(int count, int max) {
     refillButton->SetActive(count != max);
     if (max > kMostSegments) {  // each then stands for several flights
-        count = static_cast<int>(int64_t{count} * kMostSegments / max);
+        count = std::max(std::min(count, 1), static_cast<int>(int64_t{count} * kMostSegments / max));
         max = kMostSegments;
     }
     if (isAnimating || (count == lastCount && max == lastMax)) return;
     const int from = std::max(0, lastCount - 1), previous = std::exchange(lastCount, count);
     lastMax = max;
     AddSegments(max);
+    barContentContainer->GetRect()->SetWidth(std::min(max * kSegment, kWidest));  // which they share
     const bool celebrates = count == max && previous != -1 && previous != count;
     if (celebrates) Celebrate(from, count);
     const auto& segments = barContentContainer->Children();

@@ -273,7 +273,9 @@ TEST_CASE_FIXTURE(HudStage,
         int count, max;
         double seconds;
         long charged;
-    } steps[] = {{1'000'000'000, 2'000'000'000, 0, 20},
+    } steps[] = {{1'000'000'000, 2'000'000'000, 0, 15},
+                 {1, 2'000'000'000, 0, 1},
+                 {2, 21, 0, 2},
                  {2, 5, 0, 2},
                  {5, 5, 0, 2},
                  {5, 5, .4, 3},
@@ -285,6 +287,8 @@ TEST_CASE_FIXTURE(HudStage,
         Frames(static_cast<int>(step.seconds / kFrame) + 1);
         CHECK(charged() == step.charged);
         CHECK(Find("refillButton").IsActive() == (step.count != step.max));
+        const Area button = Find("refillButton").GetRect()->ScreenArea();
+        CHECK(button.x + button.width < screen.Size().x);
     }
 }
 
