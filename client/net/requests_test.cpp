@@ -201,6 +201,12 @@ TEST_CASE_FIXTURE(DisorderlyStage, "an answer that was overtaken brings only wha
     CHECK(Player().userTasks.Get().back()->progressStatus == ProgressStatus::Finished);
     answer[2](Having(stack("cash", 30), 2));
     CHECK(Player().Cash() == 30);
+
+    api.SetLocationSharingType(LocationSharingType::SharedWithWorld, {});
+    api.SetLocationSharingType(LocationSharingType::SharedWithFriends, {});
+    answer[4]("{}");
+    answer[3]("{}");
+    CHECK(Player().locationSharingType == LocationSharingType::SharedWithFriends);
 }
 
 TEST_CASE_FIXTURE(DisorderlyStage, "a room that comes late keeps what newer answers have changed in it") {

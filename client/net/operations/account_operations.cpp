@@ -160,7 +160,10 @@ void APIController::OneStepSetAccount(GenderType gender, const std::string& user
 void APIController::SetLocationSharingType(LocationSharingType type, PlainHandler handler) {
     SetLocationSharingTypeRequest request;
     request.locationSharingType = type;
-    const auto take = [type](const auto&) { ChangeUser([type](ZVUser& user) { user.locationSharingType = type; }); };
+    const auto take = [type](const auto&) {
+        if (!Data().answers.IsNews("setting", "locationSharing")) return;
+        ChangeUser([type](ZVUser& user) { user.locationSharingType = type; });
+    };
     PrivateApiRoutine(api::setLocationSharingType, request, Reporting(handler, take));
 }
 
