@@ -1,7 +1,9 @@
 #include "client/net/answer_handling.h"
 
 #include "client/frame/text/translate.h"
+#include "model/division/tenants.h"
 #include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 namespace client::answer_handling {
 
@@ -17,6 +19,15 @@ void ChangeUser(const std::function<void(game::ZVUser&)>& change) {
     if (!user) return;
     change(*user);
     ++user->ModelVersion;
+}
+
+void ChangeUserField(std::string_view name, const std::function<void(game::ZVUser&)>& change) {
+    if (Data().answers.IsNews("field", name)) ChangeUser(change);
+}
+
+void TakeTenant(const game::Ref<game::ZVSingleUserTenant>& tenant) {
+    game::ZVUserTenant* tenants = Data().UserTenant();
+    if (tenants && tenant && Data().answers.IsNews("tenant", tenant->tenantDesignId)) tenants->CreateOrUpdate(*tenant);
 }
 
 void RememberInterest() {

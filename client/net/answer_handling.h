@@ -89,6 +89,11 @@ template <class Held, class T> void CopyInto(const Held& held, const game::Ref<T
 
 // Changes the player's record so that screens notice.
 void ChangeUser(const std::function<void(game::ZVUser&)>& change);
+// For what an answer tells of a field that has this name, unless a newer one has told of it.
+void ChangeUserField(std::string_view name, const std::function<void(game::ZVUser&)>& change);
+
+// Into the player's tenants, likewise.
+void TakeTenant(const game::Ref<game::ZVSingleUserTenant>& tenant);
 
 // The savings' interest has been paid up to now. No answer tells the date, and the next summary would show it again.
 void RememberInterest();

@@ -5,7 +5,9 @@
 #include "client/net/connection_manager.h"
 #include "client/testing/session_stage.h"
 #include "model/division/division.h"
+#include "model/division/tenants.h"
 #include "model/user/user_items.h"
+#include "model/user/user_side_tables.h"
 #include "model/user/user_tasks.h"
 
 using namespace client;
@@ -225,6 +227,11 @@ TEST_CASE_FIXTURE(DisorderlyStage, "a room that comes late keeps what newer answ
     answer[4](R"({"division":{"divisionId":"d","divisionSubLevel":5}})");
     answer[3](R"({"currentSubLevel":4})");
     CHECK(room->divisionSubLevel == 5);
+
+    for (int i = 0; i < 2; ++i) api.EvictTenant("d", {});
+    for (const int i : {6, 5})
+        answer[i](R"({"firedSingleUserTenant":{"tenantDesignId":"t","happiness":)" + std::to_string(i) + "}}");
+    CHECK(data.UserTenant()->FindByTenantDesignId("t")->happiness == 6);
 }
 
 TEST_CASE_FIXTURE(DisorderlyStage, "the new day's record is not taken over when something was done on its way") {

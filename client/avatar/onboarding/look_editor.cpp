@@ -35,7 +35,9 @@ void SendFirstLook(Component& asker, Ref<UserLookConfig> look, std::function<voi
     request.userLookConfig = std::move(look);
     const auto answered = [end = WhileExists(asker, std::move(endAction))](const auto& answer, ApiState state) {
         const bool success = state == ApiState::Success;
-        if (success) answer_handling::ChangeUser([&](ZVUser& user) { user.SetUserLookConfig(answer.userLookConfig); });
+        if (success)
+            answer_handling::ChangeUserField("look",
+                                             [&](ZVUser& user) { user.SetUserLookConfig(answer.userLookConfig); });
         end(success);
     };
     APIController::Instance()->PrivateApiRoutine(api::setUserLooking, request, answered);

@@ -161,8 +161,7 @@ void APIController::SetLocationSharingType(LocationSharingType type, PlainHandle
     SetLocationSharingTypeRequest request;
     request.locationSharingType = type;
     const auto take = [type](const auto&) {
-        if (!Data().answers.IsNews("setting", "locationSharing")) return;
-        ChangeUser([type](ZVUser& user) { user.locationSharingType = type; });
+        ChangeUserField("locationSharingType", [type](ZVUser& user) { user.locationSharingType = type; });
     };
     PrivateApiRoutine(api::setLocationSharingType, request, Reporting(handler, take));
 }

@@ -206,7 +206,7 @@ void APIController::BuyOutfit(const std::string& googlePlaceId, uint64_t s2CellI
     PrivateApiRoutine(api::buyCosmeticFromDressingStore, request, [handler](const auto& answer, ApiState state) {
         CountFailure(answer, state);
         const bool success = state == ApiState::Success;
-        if (success) ChangeUser([&](ZVUser& user) { user.SetUserLookConfig(answer.newUserLook); });
+        if (success) ChangeUserField("look", [&](ZVUser& user) { user.SetUserLookConfig(answer.newUserLook); });
         if (handler) handler->Invoke(success ? Clone(answer) : nullptr);
     });
 }
@@ -253,7 +253,7 @@ void APIController::CollectDailyReward(int32_t dayInMonth, PlainHandler handler)
     CollectDailyRewardRequest request;
     request.dayInMonth = dayInMonth;
     const auto take = [](const CollectDailyRewardResponse& answer) {
-        ChangeUser([&](ZVUser& user) {
+        ChangeUserField("collectedDailyReward", [&](ZVUser& user) {
             if (user.collectedDailyReward) CopyInto(user.collectedDailyReward, answer.userCollectedDailyReward);
             else user.collectedDailyReward = answer.userCollectedDailyReward;
         });

@@ -38,7 +38,7 @@ void TakeRentalDetail(ZVDivision& room, const DivisionRentalDetail& detail) {
     if (!detail.singleUserTenant) return;
     room.tenantLeavingDate = detail.singleUserTenant->leavingDate;
     if (HasTenantLeft(detail)) room.ResetTenant();
-    if (ZVUserTenant* tenants = Data().UserTenant()) tenants->CreateOrUpdate(*detail.singleUserTenant);
+    TakeTenant(detail.singleUserTenant);
 }
 
 void ShowTenantLeftHint() {

@@ -16,10 +16,6 @@ using namespace answer_handling;
 
 namespace {
 
-void TakeTenant(const Ref<ZVSingleUserTenant>& tenant) {
-    if (ZVUserTenant* tenants = Data().UserTenant(); tenants && tenant) tenants->CreateOrUpdate(*tenant);
-}
-
 constexpr auto kTakeResearch = [](const auto& answer) { CopyInto(Data().UserResearch(), answer.userResearch); };
 
 }  // namespace
@@ -45,7 +41,7 @@ void APIController::AssignTenantToDivision(Ref<ZVDivision> division, const std::
 void APIController::RefreshTenants(RecordHandler<RefreshDivisionApplicantsResponse> handler) {
     const auto take = [](const RefreshDivisionApplicantsResponse& answer) {
         if (answer.IsSuccess())
-            ChangeUser([&](ZVUser& user) {
+            ChangeUserField("tenantSeed", [&](ZVUser& user) {
                 if (!user.dailyResetData) user.dailyResetData = std::make_shared<ZVDailyResetData>();
                 user.dailyResetData->tenantSeed = answer.updatedTenantSeed;
             });

@@ -8,7 +8,7 @@
 #include "client/map/guide/tip_notification_controller.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/net/api_controller.h"
+#include "client/net/answer_handling.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "client/property/upgrade/sub_level_steps.h"
@@ -197,8 +197,7 @@ void TenantEventController::TakeEvent(const TryGetTenantEventResponse& answer, Z
     Say(division, answer.isFinished ? wish->completePopupSaying : wish->startPopupSaying);
     if (!answer.isFinished) return Begin(division, answer.tenantEventDesignId);
     RecordFinished(division, answer.tenantEventDesignId);
-    if (ZVUserTenant* tenants = Rules().UserTenant(); tenants && answer.singleUserTenant)
-        tenants->CreateOrUpdate(*answer.singleUserTenant);
+    answer_handling::TakeTenant(answer.singleUserTenant);
 }
 
 }  // namespace client
