@@ -156,13 +156,18 @@ TEST_CASE_FIXTURE(BoardStage, "a match that cannot begin is explained, and leads
         server.On(api::searchBoardGame, [this](const auto&, auto& answer) { answer.CopyFrom(match); });
     }
     SUBCASE("with half an answer") { server.Answer(api::searchBoardGame, {.status = 200, .body = "{"}); }
+    std::string nextScene = "MainScene";
+    SUBCASE("on a line that breaks") {
+        server.Fail(api::searchBoardGame);
+        nextScene = "LoadingScene";  // the match may have counted for the day
+    }
     scenes.Load("MiniDravik");
     Frames(30);
     REQUIRE(AlertController::Instance().IsAlertShown());
     CHECK_FALSE(MiniDravikSceneController::instance->master);
     for (; AlertController::Instance().IsAlertShown(); Frames(60)) AlertController::Instance().DismissFocusedAlert();
     Frames(60);
-    CHECK(scenes.Current() == "MainScene");
+    CHECK(scenes.Current() == nextScene);
 }
 
 TEST_CASE_FIXTURE(BoardStage, "figures and die do what the rules say, and an answer after the scene finds nobody") {

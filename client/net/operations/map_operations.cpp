@@ -87,8 +87,10 @@ void APIController::SendCasterKilled(const std::string& eventId, FlagHandler han
 void APIController::SearchMiniDravikPlayer(RecordHandler<PlayBoardGameResponse> handler) {
     const auto whole = [](const PlayBoardGameResponse& answer) { return Clone(answer); };
     const auto answered = [hand = Handing(handler, whole)](const PlayBoardGameResponse& answer, ApiState state) {
-        // The only way out of a board without a match, so it has to come after every kind of failure.
-        if (state != ApiState::Success)
+        // The only way out of a board without a match, so it has to come after every kind of failure. Whether the
+        // match counts for the day, nobody knows after a lost line.
+        if (state == ApiState::HttpError) answer_handling::ShowFailure(answer, state, AfterFailure::Reload);
+        else if (state != ApiState::Success)
             AlertController::ShowBasicAlert(Translate("Oops"), InfoOf(answer),
                                             [] { engine::App::Current().scenes.Load("MainScene"); });
         hand(answer, state);
