@@ -144,15 +144,15 @@ void TenantEventController::SendFinishedEvent(const Ref<const ZVTenantEventDesig
     reports_[key].isUnderWay = true;
     End(*division, id);
 
-    const auto answered = [this, event, division, key, tenant = division->tenantDesignId](const auto&, ApiState state) {
+    // The room hears of it also when the player has left the map meanwhile.
+    const auto answered = [events = Handle(*this), event, division, key, tenant = division->tenantDesignId](
+                              const auto&, ApiState state) {
         const bool isSameTenant = division->tenantDesignId == tenant;
         if (state != ApiState::Success && isSameTenant) {
-            Report& report = reports_[key];
-            report.isUnderWay = false;
-            report.notBefore = GetWorld().GetFrame().now + kFirstPause * std::exp2(report.failures++);
+            if (events) events->Postpone(key);
             return Begin(*division, event->tenantEventDesignId);
         }
-        reports_.erase(key);
+        if (events) events->reports_.erase(key);
         if (!isSameTenant) return;
         Say(*division, event->tenantDivisionEventDesign->completePopupSaying);
         RecordFinished(*division, event->tenantEventDesignId);
@@ -160,7 +160,13 @@ void TenantEventController::SendFinishedEvent(const Ref<const ZVTenantEventDesig
     CompleteTenantEventRequest request;
     request.divisionId = division->divisionId;
     request.eventDesignid = id;
-    APIController::Instance()->PrivateApiRoutine(api::completeTenantEvent, request, WhileExists(*this, answered));
+    APIController::Instance()->PrivateApiRoutine(api::completeTenantEvent, request, answered);
+}
+
+void TenantEventController::Postpone(const std::string& key) {
+    Report& report = reports_[key];
+    report.isUnderWay = false;
+    report.notBefore = GetWorld().GetFrame().now + kFirstPause * std::exp2(report.failures++);
 }
 
 // ---- A wish begins
@@ -181,19 +187,20 @@ void TenantEventController::CheckSendEventRequest() {
 
 void TenantEventController::SendTryGetEventRequest(const Division& division) {
     if (!asking_.insert(division->divisionId.str()).second) return;
-    const auto answered = [this, division, tenant = division->tenantDesignId](const auto& answer, ApiState state) {
-        asking_.erase(division->divisionId.str());
+    const auto answered = [events = Handle(*this), division, tenant = division->tenantDesignId](const auto& answer,
+                                                                                                ApiState state) {
+        if (events) events->asking_.erase(division->divisionId.str());
         if (state == ApiState::Success && division->tenantDesignId == tenant) TakeEvent(answer, *division);
     };
     TryGetTenantEventRequest request;
     request.divisionId = division->divisionId;
-    APIController::Instance()->PrivateApiRoutine(api::tryGetTenantEvent, request, WhileExists(*this, answered));
+    APIController::Instance()->PrivateApiRoutine(api::tryGetTenantEvent, request, answered);
 }
 
 void TenantEventController::TakeEvent(const TryGetTenantEventResponse& answer, ZVDivision& division) {
     if (answer.tenantEventType == TenantEventType::MissionEvent) return Begin(division, answer.tenantEventDesignId);
     const auto wish = answer.tenantEventType == TenantEventType::DivisionEvent ? answer.DivisionEventDetail() : nullptr;
-    if (!wish || wish->tenantEventTitle.empty() || !Tips()) return;
+    if (!wish || wish->tenantEventTitle.empty()) return;
     Say(division, answer.isFinished ? wish->completePopupSaying : wish->startPopupSaying);
     if (!answer.isFinished) return Begin(division, answer.tenantEventDesignId);
     RecordFinished(division, answer.tenantEventDesignId);

@@ -47,6 +47,7 @@ private:
     engine::Routine WhenAnswered(std::string room, std::function<void()> next);
     bool MayReport(const std::string& key) const;
     void SendFinishedEvent(const game::Ref<const game::ZVTenantEventDesign>& event, const Division& division);
+    void Postpone(const std::string& key);  // the next report of this wish
     void SendTryGetEventRequest(const Division& division);
     static void TakeEvent(const game::TryGetTenantEventResponse& answer, game::ZVDivision& division);
 

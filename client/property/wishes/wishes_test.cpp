@@ -134,6 +134,7 @@ TEST_CASE("an answer begins a wish, finishes it at once, or is ignored") {
         });
         stage.events.draw = [draws = 0](int32_t) mutable { return draws++; };
         stage.events.CheckForTenantEvent();
+        stage.events.Destroy();  // the player leaves the map before the answer
         stage.Frames(120);
         CHECK(stage.rooms[0]->ongoingTenantEventDesignIds.size() == row.ongoing);
         CHECK(stage.rooms[0]->currentTenantFinishedEvents.size() == row.finished);
