@@ -86,6 +86,7 @@ template <class Operation> void MissionManager::Post(const Operation& operation,
     request.regionId = currentInteractiveDropping->zvDroppingModel->regionCellId;
     request.droppingId = currentInteractiveDropping->zvDroppingModel->droppingId;
     const auto answered = [this, taken, talk = talk_](const typename Operation::Response& answer, ApiState state) {
+        if (state == ApiState::Success) RememberTried(answer.triedDailyMissionDesignId);  // also after the talk
         if (talk != talk_) return;
         if (state != ApiState::Success || !TutorialPanelController::instance->IsShowing()) return MissionEnd();
         if (taken) taken(answer);
@@ -115,15 +116,12 @@ void MissionManager::SelectChoiceFromNpc(const Choice& choice) {
     if (target == FAKE_ACCEPT) {
         AcceptMissionTaskRequest request;
         request.missionEventDesignId = currentMissionEventDesign->missionEventDesignId;
-        return Post(api::acceptMissionTask, std::move(request),
-                    [](const auto& answer) { RememberTried(answer.triedDailyMissionDesignId); });
+        return Post(api::acceptMissionTask, std::move(request));
     }
     MakeMissionChoiceRequest request;
     request.selectedChoiceIndex = choice->index;
-    Post(api::makeMissionDecision, std::move(request), [](const auto& answer) {
-        RememberTried(answer.triedDailyMissionDesignId);
-        ShowCollected(answer.impactedUserData.get());
-    });
+    Post(api::makeMissionDecision, std::move(request),
+         [](const auto& answer) { ShowCollected(answer.impactedUserData.get()); });
 }
 
 void MissionManager::HandleResponse(const Ref<const Response>& response) {

@@ -7,6 +7,7 @@
 #include "client/testing/map_stage.h"
 #include "design/names/place_helper.h"
 #include "model/user/user.h"
+#include "model/user/user_audits.h"
 
 using namespace client;
 using namespace engine;
@@ -103,12 +104,13 @@ TEST_CASE_FIXTURE(TalkStage, "a talk ends with a refusal, and an answer that com
     server.Refuse(api::queryNpcMissionDetail, "There is nobody.");
     Talk("");
     CHECK_FALSE(IsTalking());
-    server.replies.clear();
-    Talk("");
+    server.On(api::queryNpcMissionDetail, [](const auto&, auto& answer) { answer.triedDailyMissionDesignId = "m"; });
+    MissionManager::instance->TalkToNpcFromDropping(*giver);
     CHECK(IsTalking());
     TutorialPanelController::instance->DialogueEnd();
     Wait(3);
     CHECK_FALSE(IsTalking());
+    CHECK(data.CurrentUser()->dailyResetData->finishedDailyMissionDesignIds.size() == 1);
 }
 
 TEST_CASE_FIXTURE(TalkStage, "the reward of the giver's own mission can be shown") {
