@@ -27,7 +27,7 @@ using namespace game;
 void AssetsMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
     BIND(binder, collectAllButton, assetsMenuTabPanelController, divisionScrollPanelController,
-         divisionSectionScrollPanelController, jobs_, rentSummary_, itemSummary_, waitingRent_, dailyRent_, itemName_,
+         divisionSectionScrollPanelController, jobs_, rentSummary_, itemSummary_, waitingRent_, fullRent_, itemName_,
          rentBar_, itemImage_, &AssetsMenuPanel::CollectAllPressed, &AssetsMenuPanel::GoToEarthButtonClicked);
 }
 
@@ -71,7 +71,7 @@ void AssetsMenuPanel::ShowSummary() {
     RentTotals rent;
     rent.Add(Rules(), rooms);
     waitingRent_->Show(rent.waiting);
-    dailyRent_->SetText(ToFormattedString(rent.daily) + Translate(" /day"));
+    fullRent_->SetText(Translate("full at {0}", ToFormattedString(rent.most)));
     rentBar_->value = rent.Share();
 }
 

@@ -41,7 +41,7 @@ private:
     engine::Handle<DivisionSectionScrollPanelController> divisionSectionScrollPanelController;
     engine::Handle<engine::Object> jobs_, rentSummary_, itemSummary_;
     engine::Handle<engine::Amount> waitingRent_;
-    engine::Handle<engine::Label> dailyRent_, itemName_;
+    engine::Handle<engine::Label> fullRent_, itemName_;
     engine::Handle<engine::Bar> rentBar_;
     engine::Handle<engine::Image> itemImage_;
 
