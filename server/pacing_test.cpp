@@ -99,7 +99,7 @@ TEST_CASE_FIXTURE(Newcomer, "a newcomer gets on, and always has something to sav
         std::chrono::minutes apart;
         int32_t leastLevel, mostLevel, fewestRooms, mostRooms;
         int64_t mostCash;
-    } parts[] = {{12, 5min, 2, 5, 4, 9, 400'000}, {3, 8h, 2, 6, 6, 13, 400'000}, {18, 8h, 3, 12, 8, 28, 1'500'000}};
+    } parts[] = {{12, 5min, 2, 5, 4, 9, 400'000}, {3, 8h, 2, 6, 6, 13, 400'000}, {18, 8h, 3, 12, 8, 25, 1'500'000}};
     for (const auto& part : parts) {
         for (int visit = 0; visit < part.visits; ++visit, city.now += part.apart) Visit();
         const auto user = ann.LogIn()->user;

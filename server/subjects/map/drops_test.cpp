@@ -101,7 +101,7 @@ TEST_CASE_FIXTURE(Finders, "who stays on the map hears of each new drop once") {
 }
 
 TEST_CASE_FIXTURE(Finders, "what the inventory cannot hold waits on the ground, for its owner alone") {
-    bob.Get("armchair", 20);
+    bob.Get("armchair", 30);
     city.As(bob.userId, [](Player& player) { player.GiveItem("sofa", 1); });
     const auto sofa = Drops(bob).Get().back();
     CHECK(bob.Try(api::pickupPrivateDropping, Pick(*sofa))->status->code == ApiStatusCode::NoEnoughInventorySpace);
