@@ -9,6 +9,8 @@ namespace server {
 
 // Nobody may sell or bid without an account that can be found again.
 void RequireVerified(const Player& player);
+// Residents deal with everybody, players with each other once both have got on.
+void RequireTrader(const Player& buyer, const Text& sellerUserId);
 
 // ---- market.cpp
 

@@ -19,8 +19,10 @@ namespace {
 
 struct Fair {
     Fair() {
-        for (const Visitor* player : {&ann, &bob, &cem})
+        for (Visitor* player : {&ann, &bob, &cem}) {
+            player->Get("xp", 100);  // level 5: they may trade with each other
             city.As(player->userId, [](Player& one) { one.user.isEmailVerified = true; });
+        }
     }
 
     Ref<ZVMarketPlaceItem> Offer(Visitor& seller, const std::string& item, int count, int64_t price) {
@@ -269,7 +271,7 @@ TEST_CASE_FIXTURE(Fair, "no round of buying, rebuilding, selling and taking back
         {"sold at auction", {}, {buy, sellAtAuction}, {sell}},
         {"emptied and sold at auction", {}, {buy, [&] { design("vacant"); }, sellAtAuction}, {}},
         {"rebuilt", {buy}, {[&] { design("house1"); }, improve, [&] { design("apartment1"); }}, {sell}},
-        {"taken back", {[&] { ann.Get("sofa", 13); }, takeBack}, {takeBack}, {}},
+        {"taken back", {[&] { ann.Get("sofa", 20); }, takeBack}, {takeBack}, {}},
     };
     for (const auto& [name, begin, round, end] : cases) {
         CAPTURE(name);
