@@ -1,5 +1,6 @@
 #include "client/app/options.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <stdexcept>
@@ -12,7 +13,7 @@ namespace client {
 const char* const kHelp = R"(./play                       the game in a window, with a practice server on this machine
 
 Without a display:
-  --picture FILE.png         saves what a player would see, at 720 x 1280
+  --picture FILE.png         saves what a player would see
   --after SECONDS            ... after so much time of the game (8, or at once after a script)
   --script FILE              lets a scripted finger play; its first step that cannot be done ends it
   --fast                     a fixed clock that runs as fast as it goes, and waits for server and city
@@ -25,6 +26,7 @@ Always:
   --route FILE.gpx           walks along a recorded track instead
   --data FOLDER              for settings, downloads and the practice server's players. In a window it is
                              ~/.local/share/velmora-dravik-go, otherwise a new one that is removed afterwards.
+  --size WIDTHxHEIGHT        of the window or picture, in pixels (720x1280)
   --rough-edges              no smooth edges and no blurred background: quicker without a graphics chip
   --speed N                  lets the practice server's game time pass N times as fast
   --player NAME              begins a new account as tests/players/NAME.json says, or as a FILE.json. Without a display
@@ -87,6 +89,16 @@ Position ReadPosition(const std::string& text) {
     return position;
 }
 
+WindowSize ReadSize(const std::string& text) {
+    constexpr double kLeast = 100, kMost = 8192;  // pixels
+    const std::size_t cross = text.find('x');
+    if (cross == text.npos) throw std::invalid_argument("'" + text + "' is no size such as 1920x1080");
+    const double width = ReadNumber(text.substr(0, cross)), height = ReadNumber(text.substr(cross + 1));
+    if (std::min(width, height) < kLeast || std::max(width, height) > kMost)
+        throw std::invalid_argument(text + " is no size for a window");
+    return {static_cast<int>(width), static_cast<int>(height)};
+}
+
 PlayOptions ReadOptions(const std::vector<std::string>& arguments) {
     PlayOptions options;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
@@ -105,6 +117,7 @@ PlayOptions ReadOptions(const std::vector<std::string>& arguments) {
         else if (name == "--map")      options.map = value();
         else if (name == "--route")    options.route = value();
         else if (name == "--data")     options.data = value();
+        else if (name == "--size")     options.size = ReadSize(value());
         else if (name == "--rough-edges") options.hasRoughEdges = true;
         else if (name == "--speed")    options.speed = ReadAtLeast(0.001, name, value());
         else if (name == "--server")   options.server = ReadServer(value());

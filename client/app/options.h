@@ -12,6 +12,10 @@ struct Position {
     double latitude = 51.1759, longitude = 71.4386;  // where the city's data are best
 };
 
+struct WindowSize {
+    int width = 720, height = 1280;  // pixels
+};
+
 // What the command line asks for; `./play --help` prints it.
 struct PlayOptions {
     std::filesystem::path data;        // empty: the player's own folder in a window, else one that goes with the run
@@ -28,6 +32,7 @@ struct PlayOptions {
     std::filesystem::path script;
     std::string picture;  // file to save what the player sees, without a display
     double after = -1;    // seconds of the game before that; below 0: not given
+    WindowSize size;
     bool hasRoughEdges = false;
     bool isFast = false;
     bool isSecondGame = false;          // another game's script has started this one
@@ -39,6 +44,7 @@ struct PlayOptions {
 PlayOptions ReadOptions(const std::vector<std::string>& arguments);
 double ReadNumber(const std::string& text);
 Position ReadPosition(const std::string& text);             // "51.1759,71.4386"
+WindowSize ReadSize(const std::string& text);               // "1920x1080"
 std::filesystem::path PlayerFile(const std::string& name);  // of tests/players, unless it ends in ".json"
 
 extern const char* const kHelp;

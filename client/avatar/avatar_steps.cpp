@@ -98,7 +98,7 @@ std::string Fingerprint(const SpriteRef& picture) {
 
 // The screens in a folder at half their size, in the order of their names.
 engine::Bitmap SheetOf(const std::filesystem::path& folder) {
-    constexpr int kColumns = 5, kWidth = Player::kWidth / 2, kHeight = Player::kHeight / 2;
+    constexpr int kColumns = 5, kWidth = WindowSize().width / 2, kHeight = WindowSize().height / 2;
     const std::set<std::filesystem::path> files(std::filesystem::directory_iterator(folder), {});
     engine::Bitmap sheet{kColumns * kWidth, static_cast<int>(files.size() + kColumns - 1) / kColumns * kHeight};
     sheet.rgba.resize(4 * sheet.width * sheet.height);

@@ -35,7 +35,7 @@ PlayOptions WithPlayer(PlayOptions options) {
 }  // namespace
 
 ScriptedPlayer::ScriptedPlayer(const PlayOptions& options, bool takesPictures)
-    : isFast_(options.isFast), takesPictures_(takesPictures), surroundings_(WithPlayer(options)) {
+    : isFast_(options.isFast), takesPictures_(takesPictures), surroundings_(WithPlayer(options)), size_(options.size) {
     if (takesPictures) NeedGraphics();
     if (options.seed) line_ = std::make_unique<SteadyLine>();
     StartGame();
@@ -46,9 +46,11 @@ ScriptedPlayer::~ScriptedPlayer() { otherGame.reset(); }  // its folder lies in 
 void ScriptedPlayer::StartGame() {
     game_ = surroundings_.StartGame(false);
     game_->world.logError = [this](const std::string& message) { mistakes_.push_back(message); };
-    if (!takesPictures_) return;
-    painter_ = std::make_unique<Painter>(*game_, kWidth, kHeight);
-    painter_->drawsFrames = false;
+    if (takesPictures_) {
+        painter_ = std::make_unique<Painter>(*game_, size_.width, size_.height);
+        painter_->drawsFrames = false;
+    }
+    ResizeWindow(size_);
 }
 
 void ScriptedPlayer::Do(const std::string& lines) { Script::FromText(lines).Play(*this); }
@@ -185,6 +187,12 @@ void ScriptedPlayer::Fail(const std::string& what) {
 }
 
 // --- Accidents
+
+void ScriptedPlayer::ResizeWindow(WindowSize size) {
+    size_ = size;
+    if (painter_) painter_->Resize(size.width, size.height);
+    else game_->screen.SetPixels({static_cast<float>(size.width), static_cast<float>(size.height)});
+}
 
 void ScriptedPlayer::RestartGame() {
     if (const Fix& fix = game_->location.LastFix(); fix.time > 0)

@@ -27,7 +27,6 @@ public:
 
 class ScriptedPlayer {
 public:
-    static constexpr int kWidth = 720, kHeight = 1280;         // pixels
     static constexpr double kFrame = 1. / 60, kPatience = 30;  // seconds
 
     // Without `takesPictures` the game has no Painter. With it, it still draws no frame but those that are saved.
@@ -68,6 +67,7 @@ public:
 
     // ---- Accidents
 
+    void ResizeWindow(WindowSize size);
     void RestartGame();
     void KillServer() { surroundings_.Server().Kill(); }
     void RestartServer(double skippedSeconds = 0);
@@ -92,6 +92,7 @@ private:
 
     const bool isFast_, takesPictures_;
     Surroundings surroundings_;
+    WindowSize size_;
     std::vector<std::string> mistakes_, allowed_;
     std::unique_ptr<SteadyLine> line_;
     std::unique_ptr<Game> game_;

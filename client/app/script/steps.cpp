@@ -94,6 +94,8 @@ void AddWorldSteps(ScriptSteps& steps) {
         while (player.GetGame().location.IsMoving()) player.Frame();
     });
     steps.Add("leave the game for SECONDS", [](Player& player, const Words& words) { player.Absent(words.Number(0)); });
+    steps.Add("resize the window to SIZE",
+              [](Player& player, const Words& words) { player.ResizeWindow(ReadSize(words[0])); });
     steps.Add("restart the game", [](Player& player, const Words&) { player.RestartGame(); });
     steps.Add("kill the server", [](Player& player, const Words&) { player.KillServer(); });
     steps.Add("refuse the next OPERATION", [](Player& player, const Words& words) {

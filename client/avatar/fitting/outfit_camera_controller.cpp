@@ -65,8 +65,8 @@ void Self::MoveTo(CosmeticType type) {
 }
 
 void Self::ShowWholeBody() {
-    const Vec2 screen = App::Current().screen.Size();
-    FlyTo(screen.x / screen.y > kWideScreen ? wholeBodyAnchorFor43 : wholeBodyAnchor);
+    const Area page = App::Current().screen.Column();
+    FlyTo(page.width / page.height > kWideScreen ? wholeBodyAnchorFor43 : wholeBodyAnchor);
     GetWorld().tweens.Cancel(zooming_);
     if (fieldOfView_ < kBodyLens) ChangeLens(kBodyLens);
     isWholeBody = true;

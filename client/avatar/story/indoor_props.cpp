@@ -14,13 +14,13 @@ constexpr std::uint32_t kToys[] = {0xFF8FB1, 0x7FC8E8, 0xFFD84D, 0x8FD99B, 0xB9A
 
 // A floor of boards and the wall behind it, both larger than any screen.
 void AddRoom(Prop& prop, float wallZ, std::uint32_t wall, std::uint32_t stripe, std::uint32_t panel) {
-    for (int i = -14; i <= 14; ++i) {
+    for (int i = -26; i <= 26; ++i) {
         prop.Block({i * .36f, -.11f, wallZ + 5}, {.36f, .1f, 10}, i % 2 ? 0xF2D3A7 : 0xECC998);
         prop.Block({i * .36f, .7f, wallZ - .05f}, {.36f, 7, .1f}, i % 2 ? wall : stripe);
         if (i % 2) prop.Block({i * .36f, .2f, wallZ}, {.54f, .4f, .05f}, panel);
     }
-    prop.Block({0, -.01f, wallZ - .04f}, {10.5f, .75f, .1f}, panel);
-    for (const float y : {0.f, .7f}) prop.Block({0, y - .01f, wallZ}, {10.5f, .09f, .08f}, kWhite);
+    prop.Block({0, -.01f, wallZ - .04f}, {19, .75f, .1f}, panel);
+    for (const float y : {0.f, .7f}) prop.Block({0, y - .01f, wallZ}, {19, .09f, .08f}, kWhite);
 }
 
 void AddCot(Prop& prop, Vec3 foot, std::uint32_t blanket) {

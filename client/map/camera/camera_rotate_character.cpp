@@ -11,6 +11,7 @@ using namespace engine;
 namespace {
 
 constexpr float kTurn = 14, kPull = 15;  // degrees for a movement of one fifteenth of the screen
+constexpr float kPhone = 9.f / 16;       // a wider screen turns the city as fast as one of these proportions
 constexpr float kWheelLag = 0.07f;       // seconds
 constexpr float kNotch = 0.85f;          // of the distance, for one notch of the wheel
 constexpr float kFarthest = 2.5f, kSteepest = 1.3f;
@@ -123,8 +124,9 @@ void CameraRotateCharacter::FollowWheel(float seconds) {
 
 void CameraRotateCharacter::FindCurrentAngle(glm::vec2 moved, glm::vec2 point) {
     if (!CanMove()) return;
-    const glm::vec2 pull = moved / screenSize * kPull;
-    if (std::abs(point.x - downPoint.x) > std::floor(screenSize.x / 6)) rotated = true;
+    const float width = std::min(screenSize.x, screenSize.y * kPhone);
+    const glm::vec2 pull = moved / glm::vec2(width, screenSize.y) * kPull;
+    if (std::abs(point.x - downPoint.x) > std::floor(width / 6)) rotated = true;
     const float upwards = point.x < pivox.x ? -pull.y : pull.y, sideways = point.y < pivox.y ? -pull.x : pull.x;
     // The camera goes against the finger, so that the ground goes with it.
     const float angle = -glm::radians(kTurn * (upwards - sideways));

@@ -18,6 +18,7 @@ namespace {
 constexpr Vec3 kNear{0, 0, -.55f}, kFar{0, 0, -1.2f};  // of the camera
 constexpr double kTravel = 1, kNavigation = .5;        // seconds
 constexpr float kHalfWidth = .53f;  // of the picture, one unit before the camera: the globe and some air
+constexpr float kLeastHeight = 1.25f;  // of a picture as wide: a wide one has room for the button below the globe
 
 }  // namespace
 
@@ -57,7 +58,7 @@ void ZVWEarthController::OnStart() {
 
 void ZVWEarthController::OnUpdate(const Frame&) {
     const Vec2 size = canvas->GetRect()->GetScreen().Size();
-    camera->fieldOfView = 2 * glm::degrees(std::atan(kHalfWidth * std::max(size.y / size.x, 1.f)));
+    camera->fieldOfView = 2 * glm::degrees(std::atan(kHalfWidth * std::max(size.y / size.x, kLeastHeight)));
     // From close by a pin would fill the picture.
     const float share = glm::smoothstep(.6f, 1.f, -camera->GetObject().position.z);
     for (const auto* sign : earth->FindInTree<EarthDivisionSignController>())
