@@ -63,8 +63,7 @@ void RunFrames(Game& game, Surroundings& surroundings, engine::Display& display)
 int PlayInWindow(PlayOptions options) {
     if (options.data.empty()) options.data = PlayersOwnFolder();
     TakeInMap(options);  // first: a window would stand dead meanwhile, and its library swallows Ctrl-C
-    const auto display =
-        engine::Display::InWindow("Velmora Dravik Go", options.size.width, options.size.height);
+    const auto display = engine::Display::InWindow("Velmora Dravik Go", options.size.width, options.size.height);
     if (!display) {
         std::cerr << kNoDisplay;
         return 1;

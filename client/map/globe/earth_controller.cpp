@@ -17,7 +17,7 @@ namespace {
 
 constexpr Vec3 kNear{0, 0, -.55f}, kFar{0, 0, -1.2f};  // of the camera
 constexpr double kTravel = 1, kNavigation = .5;        // seconds
-constexpr float kHalfWidth = .53f;  // of the picture, one unit before the camera: the globe and some air
+constexpr float kHalfWidth = .53f;     // of the picture, one unit before the camera: the globe and some air
 constexpr float kLeastHeight = 1.25f;  // of a picture as wide: a wide one has room for the button below the globe
 
 }  // namespace

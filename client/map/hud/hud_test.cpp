@@ -316,6 +316,16 @@ TEST_CASE_FIXTURE(HudStage, "a small swarm does not blink: its coins come, and s
     }
 }
 
+TEST_CASE_FIXTURE(HudStage, "a badge sits on its icon, however wide the window") {
+    for (const float width : {720, 960, 1920}) {
+        screen.SetPixels({width, 1280});
+        Frames(2);
+        const Rect& badge = RectOf("eventsNotificationBadge");
+        const Area icon = Find("tasksButton").FindInTree<Image>(true).at(0)->GetRect().ScreenArea();
+        CHECK(icon.Contains({badge.ScreenArea().x, icon.Middle().y}));
+    }
+}
+
 TEST_CASE_FIXTURE(HudStage, "the rent button counts what waits, and has a badge for a gift") {
     auto& tablet = Get<TabletOverlayUI>("tabletOverlayUI");
     const auto due = [&] {
