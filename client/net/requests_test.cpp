@@ -232,6 +232,14 @@ TEST_CASE_FIXTURE(DisorderlyStage, "a room that comes late keeps what newer answ
     for (const int i : {6, 5})
         answer[i](R"({"firedSingleUserTenant":{"tenantDesignId":"t","happiness":)" + std::to_string(i) + "}}");
     CHECK(data.UserTenant()->FindByTenantDesignId("t")->happiness == 6);
+
+    // A channel's message may overtake an answer, too.
+    api.CollectRental(room, {});
+    data.NewDataReceived(
+        FromJson<ZVDivision>(R"({"divisionId":"d","googlePlaceId":"p","lastCollectionDate":"2030-05-10T07:00:02Z"})"));
+    answer[7](R"({"divisionRentalDetails":[{"divisionId":"d","isCollected":true,)"
+              R"("collectedDateString":"2030-05-10T07:00:01Z"}]})");
+    CHECK(room->lastCollectionDate == Date("2030-05-10T07:00:02Z"));
 }
 
 TEST_CASE_FIXTURE(DisorderlyStage, "the new day's record is not taken over when something was done on its way") {

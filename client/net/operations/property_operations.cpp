@@ -32,7 +32,9 @@ bool HasTenantLeft(const DivisionRentalDetail& detail) {
 }
 
 void TakeRentalDetail(ZVDivision& room, const DivisionRentalDetail& detail) {
-    room.lastCollectionDate = detail.collectedDateString;
+    // It only moves on: a message may have told of a later collection.
+    if (detail.collectedDateString.Time() > room.lastCollectionDate.Time())
+        room.lastCollectionDate = detail.collectedDateString;
     ++room.ModelVersion;
     if (!detail.giftRewardString.empty()) room.ChangeTenantGift(detail.giftRewardString);
     if (!detail.singleUserTenant) return;
