@@ -4,8 +4,8 @@
 
 namespace client {
 
-// What the player sees while the drone flies: from behind and above it, ahead and down. It takes over from the map's
-// camera, whose taps wait meanwhile, and hands back when it ends.
+// What the player sees while the drone flies: from behind and above it, ahead and down; once it leaves the town, from
+// there. It takes over from the map's camera, whose taps wait meanwhile, and hands back when it ends.
 class DroneCamera : public engine::Component {
 public:
     explicit DroneCamera(engine::Object& drone) : drone_(drone) {}
@@ -15,6 +15,8 @@ public:
     void OnDisable() override;
 
 private:
+    float Ahead() const;  // metres that the drone has left it behind
+
     engine::Handle<engine::Object> drone_;
     engine::Handle<engine::Camera> before_;
     engine::Quat heading_{1, 0, 0, 0};  // it does not tumble with a drone that has crashed

@@ -88,6 +88,13 @@ TEST_CASE_FIXTURE(Airfield, "a catch elsewhere, a house in the way and a vanishe
         MainSceneUIController::instance->DroneCatchButtonClicked();
         Wait(.6);
     }
+    SUBCASE("far beyond the town, where the view does not follow") {
+        Launch();
+        Wait(40);
+        CHECK(glm::distance(camera->Eye() * Vec3(1, 0, 1), Scene().player->position) < 600);
+        MainSceneUIController::instance->DroneCatchButtonClicked();
+        Wait(.6);
+    }
     SUBCASE("a house") {
         const auto houses = Controller().mapController->AllPlaceComponents();
         const auto tall = std::ranges::find_if(houses, [](const auto* house) { return house->Bounds().Size().y > 8; });
