@@ -114,6 +114,7 @@ public:
     virtual void ShowHint(const std::vector<std::string>& story, game::UserHintType hint,
                           TutorialGuideAction guide) = 0;
     virtual bool PlayingHints() const { return false; }    // what the hints are about has to wait
+    virtual bool SendsAway() const { return false; }       // what the player is to tap lies out of sight: they may walk
     virtual void PredetermineTutorialStates() = 0;         // for another player
     virtual void UpdateGuideHandAnimation(int state) = 0;  // 0 hides the hand
     virtual void TutorialObjectProduced(TutorialObject& object) = 0;

@@ -111,6 +111,7 @@ Routine PlayerManager::Walk(LatLng target) {
     co_await WalkSteps(target);
 
     RemoveWaypoint();
+    while (IsTutorialRunning()) co_await NextFrame();  // it has sent the player away, and goes on there
     co_await Seconds(kStay);
     while (isPosing) co_await NextFrame();
     if (const auto hud = MainSceneUIController::instance)

@@ -22,11 +22,15 @@ namespace {
 
 constexpr double kSummoning = .5;  // seconds on a tree until the scythe comes
 
-bool IsLedElsewhere() {
+bool IsInTaxi() {
     const auto hud = MainSceneUIController::instance;
-    if (hud && hud->isPlayerInTaxi) return true;
+    return hud && hud->isPlayerInTaxi;
+}
+
+bool IsHeldByTutorial() {
     const game::ZVUser* user = DataController::Instance()->CurrentUser();
-    return TutorialInterface::Current() && user && user->tutorialPhase < game::TutorialPhase::Finish;
+    const TutorialInterface* tutorial = TutorialInterface::Current();
+    return tutorial && user && user->tutorialPhase < game::TutorialPhase::Finish && !tutorial->SendsAway();
 }
 
 }  // namespace
@@ -38,7 +42,7 @@ void TouchGameBehaviorHandler::OnCreate() {
 bool TouchGameBehaviorHandler::MayWalk() const {
     const MainSceneController& scene = *MainSceneController::instance;
     return touches_->isPassing && !scene.isRoaming && !FlyinCameraController::Find()->IsShown() &&
-           !MenuPanelController::IsMenuPanelOpen() && !IsLedElsewhere();
+           !MenuPanelController::IsMenuPanelOpen() && !IsInTaxi() && !IsHeldByTutorial();
 }
 
 void TouchGameBehaviorHandler::Touched(Touch::Phase phase, const Pointer& pointer) {
@@ -62,7 +66,7 @@ void TouchGameBehaviorHandler::Touched(Touch::Phase phase, const Pointer& pointe
 
 void TouchGameBehaviorHandler::OnUpdate(const Frame& frame) {
     if (!PlayerManager::Instance()) return;
-    if (IsLedElsewhere()) {
+    if (IsInTaxi()) {
         clicking = false;
         return PlayerManager::Instance()->CancelNavigation();
     }
@@ -84,6 +88,11 @@ void TouchGameBehaviorHandler::Click(bool isLong) {
         touched.layer == MapLayer::Building || touched.layer == MapLayer::Sign || touched.FindInParents<PressHandler>();
     if ((hasOwnTap && !isLong) || hits.front().distance > distance) return;
     OnLongClick(hits.front().point);
+}
+
+void TouchGameBehaviorHandler::Tapped(Vec2 point) {
+    mousePos = point;
+    Click(false);
 }
 
 std::optional<Vec3> TouchGameBehaviorHandler::GroundUnder(Vec2 point) const {

@@ -124,6 +124,15 @@ void TutorialManager::PointAtBuildings(const TutorialBlock& block) {
     if (const auto guides = MainSceneGuideManager::instance) guides->TutorialGhuideBuyBuilding();
 }
 
+// Where nothing is for sale, Imrelda asks for that. Or the nearest house lies in the haze.
+bool TutorialManager::SendsAway() const {
+    constexpr float kInSight = 400;  // metres
+    if (checkingBuildings_) return true;
+    if (currentCandidatePlaceComponents.empty() || !currentCandidatePlaceComponents.front()) return false;
+    const Vec3 nearest = currentCandidatePlaceComponents.front()->Bounds().Middle();
+    return glm::distance(nearest, PlayerManager::Instance()->CurrentPlayerPosition()) > kInSight;
+}
+
 // Whoever travels on is shown what is for sale there, as soon as the map has it.
 void TutorialManager::LookAround(const TutorialBlock& block) {
     nextLook_ += kPause;

@@ -3,6 +3,8 @@
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/places/place_component.h"
+#include "client/map/player/player_manager.h"
+#include "client/map/player/touch_game_behavior_handler.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
@@ -56,6 +58,9 @@ void TutorialManager::BindMap(TutorialPanelController& panel, MainSceneUIControl
     panel.StoryEndManulDelegate.Connect(*this,
                                         [this](const std::string& line) { TutorialStoryFinishedByClicked(line); });
     panel.StoryEndAutoDelegate.Connect(*this, [this](const std::string& line) { TutorialStoryFinishedByAuto(line); });
+    panel.ShadeTapped.Connect(*this, [this](Vec2 point) {  // a walk is all that the shade lets through
+        if (SendsAway()) PlayerManager::Instance()->targetTransform->Find<TouchGameBehaviorHandler>()->Tapped(point);
+    });
     panel.SkipDelegate.Connect(*this, [this] { SkipTutorial(); });
     const game::ZVUser* player = CurrentPlayer();
     const bool isOn = ConnectionManager::Instance()->tutorial;

@@ -36,6 +36,7 @@ public:
     bool AllowTouch(TouchTargetType target, std::string_view key) const override;
     void ShowHint(const std::vector<std::string>& story, game::UserHintType hint, TutorialGuideAction guide) override;
     bool PlayingHints() const override { return playingHints; }
+    bool SendsAway() const override;
     void PredetermineTutorialStates() override;
     void UpdateGuideHandAnimation(int state) override;
     void TutorialObjectProduced(TutorialObject& object) override;
