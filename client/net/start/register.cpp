@@ -20,6 +20,7 @@ void RegisterComponents(Templates& templates) {
     templates.Register<ExceptionDebugger>("ExceptionDebugger");
     templates.Register<ExceptionDebuggerHUD>("ExceptionDebuggerHUD");
     templates.Register<LoadingPanelController>("LoadingPanelController");
+    templates.Register<LoadingPicture>("LoadingPicture");
     templates.Register<LoadingSceneController>("LoadingSceneController");
     templates.Register<LoadingSceneUIController>("LoadingSceneUIController");
     templates.Attach<DebugOnly>("DebugOnly");

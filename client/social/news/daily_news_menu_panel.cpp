@@ -67,6 +67,7 @@ Routine DailyNewsMenuPanel::BuildPages() {
         Object* page = GetRect().GetScreen().templates.Create(newsCellTemplate_.name, *contentContainer);
         page->Find<DailyNewsCell>()->UpdateUI(*news);
     }
+    pageViewScroller->GetRect().clips = false;  // a wide window shows the other news beside the first
     pageViewScroller->ScrollToPage(1, false);
 }
 
