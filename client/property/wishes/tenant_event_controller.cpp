@@ -155,7 +155,8 @@ void TenantEventController::SendFinishedEvent(const Ref<const ZVTenantEventDesig
         if (events) events->reports_.erase(key);
         if (!isSameTenant) return;
         Say(*division, event->tenantDivisionEventDesign->completePopupSaying);
-        RecordFinished(*division, event->tenantEventDesignId);
+        DataController::Instance()->Change(
+            division, [id = event->tenantEventDesignId](ZVDivision& room) { RecordFinished(room, id); });
     };
     CompleteTenantEventRequest request;
     request.divisionId = division->divisionId;
@@ -190,20 +191,23 @@ void TenantEventController::SendTryGetEventRequest(const Division& division) {
     const auto answered = [events = Handle(*this), division, tenant = division->tenantDesignId](const auto& answer,
                                                                                                 ApiState state) {
         if (events) events->asking_.erase(division->divisionId.str());
-        if (state == ApiState::Success && division->tenantDesignId == tenant) TakeEvent(answer, *division);
+        if (state == ApiState::Success && division->tenantDesignId == tenant) TakeEvent(answer, division);
     };
     TryGetTenantEventRequest request;
     request.divisionId = division->divisionId;
     APIController::Instance()->PrivateApiRoutine(api::tryGetTenantEvent, request, answered);
 }
 
-void TenantEventController::TakeEvent(const TryGetTenantEventResponse& answer, ZVDivision& division) {
-    if (answer.tenantEventType == TenantEventType::MissionEvent) return Begin(division, answer.tenantEventDesignId);
+void TenantEventController::TakeEvent(const TryGetTenantEventResponse& answer, const Division& division) {
+    const auto change = [&division, id = answer.tenantEventDesignId](auto make) {
+        DataController::Instance()->Change(division, [id, make](ZVDivision& room) { make(room, id); });
+    };
+    if (answer.tenantEventType == TenantEventType::MissionEvent) return change(Begin);
     const auto wish = answer.tenantEventType == TenantEventType::DivisionEvent ? answer.DivisionEventDetail() : nullptr;
     if (!wish || wish->tenantEventTitle.empty()) return;
-    Say(division, answer.isFinished ? wish->completePopupSaying : wish->startPopupSaying);
-    if (!answer.isFinished) return Begin(division, answer.tenantEventDesignId);
-    RecordFinished(division, answer.tenantEventDesignId);
+    Say(*division, answer.isFinished ? wish->completePopupSaying : wish->startPopupSaying);
+    if (!answer.isFinished) return change(Begin);
+    change(RecordFinished);
     answer_handling::TakeTenant(answer.singleUserTenant);
 }
 

@@ -49,7 +49,7 @@ private:
     void SendFinishedEvent(const game::Ref<const game::ZVTenantEventDesign>& event, const Division& division);
     void Postpone(const std::string& key);  // the next report of this wish
     void SendTryGetEventRequest(const Division& division);
-    static void TakeEvent(const game::TryGetTenantEventResponse& answer, game::ZVDivision& division);
+    static void TakeEvent(const game::TryGetTenantEventResponse& answer, const Division& division);
 
     base::SeededRandom random_;
     std::set<std::string> asking_;           // rooms whose question has not been answered
