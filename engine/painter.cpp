@@ -55,6 +55,7 @@ void Painter::Draw() {
     DrawScene();
     if (hasViews) DrawFlat(isCovered);
     target->Finish();
+    if (app_.camera && !isPreparing_) renderer.Rehearse(*app_.camera);
     if (++frames_ % kFramesToFreeParts == 0) FreeOldParts();
 }
 

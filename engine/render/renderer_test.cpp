@@ -282,6 +282,7 @@ TEST_CASE_FIXTURE(Studio, "a city's first picture is the same whether it was pre
         int steps = 0;
         while (isPrepared && !city.renderer->Prepare(city.camera, target, 0)) CHECK(++steps < 200);
         CHECK((steps > 0) == isPrepared);
+        while (isPrepared && city.renderer->Rehearse(city.camera)) continue;
         return city.Picture();
     };
     CHECK((firstPicture(true) == firstPicture(false)));
