@@ -20,7 +20,7 @@ TEST_CASE("pictures stay as they are when more come than fit on one page") {
     Painter painter(stage, 360, 640);
     std::vector<std::shared_ptr<const Sprite>> sprites;
     for (const std::uint8_t red : {200, 100}) {
-        Bitmap bitmap{1500, 1500, std::vector<std::uint8_t>(1500 * 1500 * 4, 255)};
+        Bitmap bitmap{1000, 1500, std::vector<std::uint8_t>(1000 * 1500 * 4, 255)};
         for (std::size_t i = 0; i < bitmap.rgba.size(); i += 4) bitmap.rgba[i] = red;
         sprites.push_back(Sprite::Make(std::move(bitmap)));
         const std::string left = std::to_string(red - 100);
