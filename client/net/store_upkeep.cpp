@@ -74,12 +74,13 @@ void DataController::EndErrand(const std::string& name, bool success) {
 }
 
 // Applicants, tasks, missions and board games go by the server's day; its clock may be a little behind. The new day's
-// login would end a ride job.
+// login would end a ride job, and a taxi's ride unpaid.
 void DataController::FollowDay() {
     const auto dayOf = [](UtcTime time) { return std::chrono::floor<std::chrono::days>(time); };
     constexpr std::chrono::seconds kClockTolerance{5};
     if (dayOf(UtcNow() - kClockTolerance) <= dayOf(_currentDataContainer->loginTime)) return;
-    if (!CurrentUser()->ongoingUberJobDesignId.empty() || !BeginErrand("day")) return;
+    const bool isRiding = !CurrentUser()->ongoingUberJobDesignId.empty() || CurrentUser()->getOnTaxiEpoch != 0;
+    if (isRiding || !BeginErrand("day")) return;
     ConnectionManager::Instance()->BeginDay([this](bool success) { EndErrand("day", success); });
 }
 

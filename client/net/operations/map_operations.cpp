@@ -172,13 +172,24 @@ void APIController::TreeDropping(Ref<ZVLocation> treeLocation, const std::functi
 
 // ---- Taxis and vehicles
 
-void APIController::GetOnTaxi(PlainHandler handler) { PrivateApiRoutine(api::getOnTaxi, {}, Reporting(handler)); }
+// The player's record tells of the ride until the server has settled it.
+void APIController::GetOnTaxi(PlainHandler handler) {
+    ChangeUser([](ZVUser& user) { user.getOnTaxiEpoch = DateTimeHelper::ToEpoch(Data().UtcNow()); });
+    PrivateApiRoutine(api::getOnTaxi, {}, Reporting(handler));
+}
 
 void APIController::GetOffTaxi(int32_t rideSeconds, Reservation reservation, PlainHandler handler) {
     GetOffTaxiRequest request;
     request.clientDurationInSeconds = std::max(rideSeconds, 1);
     request.ReservedResources = reservation;
-    PrivateApiRoutine(api::getOffTaxi, request, Reporting(handler));
+    const int64_t ride = Data().CurrentUser() ? Data().CurrentUser()->getOnTaxiEpoch : 0;
+    const auto settled = [ride, report = Reporting(handler)](const GetOffTaxiResponse& answer, ApiState state) {
+        ChangeUser([ride](ZVUser& user) {  // unless the next one has begun since
+            if (user.getOnTaxiEpoch == ride) user.getOnTaxiEpoch = 0;
+        });
+        report(answer, state);
+    };
+    PrivateApiRoutine(api::getOffTaxi, request, settled);
 }
 
 void APIController::NewTypeVehicleUnlocked(FlagHandler handler) {
