@@ -48,6 +48,9 @@ void List::OnStart() {
     channel_ = PusherManager::Instance()->SubscribeToChannel(std::string(PusherHelper::GlobalMarketChannel));
     MessageManager::Instance()->itemMarketMessageReceivedDelegate.Connect(
         *this, [this](const MarketListing& listing) { ItemMarketMessageReceivedDelegate(listing); });
+    PusherManager::Instance()->Reconnected.Connect(*this, [this] {  // others may have made offers
+        if (scrollRectContainer->IsActive()) StartSearch();
+    });
     EndQueryMode();
 }
 

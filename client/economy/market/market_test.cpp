@@ -4,6 +4,7 @@
 #include "client/economy/market/item_market.h"
 #include "client/economy/market/place_bid_panel.h"
 #include "client/economy/market/sell_item_details.h"
+#include "client/net/channels/pusher_manager.h"
 #include "client/testing/session_stage.h"
 #include "model/user/reservations.h"
 
@@ -89,7 +90,7 @@ TEST_CASE_FIXTURE(Fair, "a new offer shows at once, unless the player looks for 
     Frames(1);
     CHECK(list->scroller->Position() == doctest::Approx(100));
 
-    list->StartSearch();
+    PusherManager::Instance()->Reconnected.Raise();  // something may have been offered meanwhile
     list->ItemMarketMessageReceivedDelegate(Listing(18));
     Frames(5);
     CHECK(Shown() == "1-15");
