@@ -13,10 +13,11 @@ void TouchCanvasController::ResetDirection() {
 }
 
 void TouchCanvasController::OnDrag(const engine::Pointer& pointer) {
-    constexpr float kDegreesAcross = 225;  // for a drag over the whole screen
+    constexpr float kDegreesAcross = 225;  // for a drag over the whole page
     if (!rotateTargetTransform) return;
-    const engine::Vec2 screen = GetRect().GetScreen().Size();
-    const float share = pointer.delta.x / screen.x - pointer.delta.y / screen.y;
+    const engine::Screen& screen = GetRect().GetScreen();
+    const engine::Area page = screen.Column();
+    const float share = (pointer.delta.x / page.width - pointer.delta.y / page.height) * screen.Scale();
     const float degrees = share * (reversed ? -kDegreesAcross : kDegreesAcross);
     engine::Quat& rotation = rotateTargetTransform->rotation;
     rotation = glm::normalize(glm::angleAxis(glm::radians(degrees), engine::Vec3(0, 1, 0)) * rotation);

@@ -11,13 +11,15 @@ public:
     engine::Handle<engine::Object> cameraHolder;
 
     void OnDrag(const engine::Pointer& pointer) override {
-        constexpr float kDegrees = 15 * 7;  // for a drag across the screen
+        constexpr float kDegrees = 15 * 7;  // for a drag across the page
         constexpr float kSteepest = 89;
         if (!cameraHolder) return;
-        const engine::Vec2 size = GetRect().GetScreen().Size();
+        const engine::Screen& screen = GetRect().GetScreen();
+        const engine::Area page = screen.Column();
         Angles angles = Angles::Of(cameraHolder->rotation);
-        angles.pitch = std::clamp(angles.pitch - pointer.delta.y / size.y * kDegrees, -kSteepest, kSteepest);
-        angles.yaw -= pointer.delta.x / size.x * kDegrees;
+        angles.pitch =
+            std::clamp(angles.pitch - pointer.delta.y * screen.Scale() / page.height * kDegrees, -kSteepest, kSteepest);
+        angles.yaw -= pointer.delta.x * screen.Scale() / page.width * kDegrees;
         cameraHolder->rotation = angles.Rotation();
     }
 };
