@@ -17,6 +17,7 @@ void SpiritFollowers::OnStart() {
     if (!CurrentPlayer()) return;
     const MainScene& scene = *MainSceneController::instance->GetObject().Find<MainScene>();
     character_ = scene.player;
+    person_ = scene.brain;
     root_ = scene.FloatingSignRoot;
     UserVersionChanged();
     tracker_.AddTracker(DataController::Instance()->CurrentUserRecord(), [this] { UserVersionChanged(); });
@@ -27,6 +28,23 @@ void SpiritFollowers::OnStart() {
 void SpiritFollowers::OnUpdate(const Frame&) {
     for (const auto& spirit : allSpirites)
         if (spirit && spirit->itemModel) spirit->itemModel->SetActive(character_->IsActiveInTree());
+}
+
+// Close up, people are drawn smaller, and so is what floats around them. It also comes closer, or it would leave the
+// picture.
+void SpiritFollowers::OnLateUpdate(const Frame&) {
+    constexpr float kLeastSize = .5f;
+    constexpr Vec3 kLeastWay{.5f, .6f, .5f};
+    if (!person_ || !person_->selectedCharacter) return;
+    const float share = person_->selectedCharacter->scale.y / MainScene::kPersonSize;
+    const Vec3 way = share * glm::mix(kLeastWay, Vec3(1), share);
+    for (const auto& spirit : allSpirites) {
+        if (!spirit || !spirit->itemModel) continue;
+        const Object& object = spirit->GetObject();
+        const Vec3 fromPlayer = object.position - WorldPosition(*character_);
+        spirit->itemModel->scale = Vec3(share * glm::mix(kLeastSize, 1.f, share));
+        spirit->itemModel->position = glm::inverse(object.rotation) * (fromPlayer * (way - Vec3(1)));
+    }
 }
 
 void SpiritFollowers::UserVersionChanged() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/random.h"
+#include "client/map/player/character_brain.h"
 #include "client/map/spirits/spirit_brain.h"
 #include "client/net/model_update_tracker.h"
 
@@ -19,12 +20,14 @@ public:
     void OnCreate() override { instance = *this; }
     void OnStart() override;
     void OnUpdate(const engine::Frame&) override;
+    void OnLateUpdate(const engine::Frame&) override;
 
 private:
     engine::Vec3 FreeOffset();
     void GenerateSpirit(const game::Ref<game::ZVSpiritOnUser>& spirit);
 
     engine::Handle<engine::Object> character_, root_;
+    engine::Handle<CharacterBrain> person_;
     ModelUpdateTracker tracker_;
     base::SeededRandom random_{7};  // for the look only
 };
