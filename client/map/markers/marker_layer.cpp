@@ -109,7 +109,7 @@ void MarkerLayer::OnLateUpdate(const Frame& frame) {
     if (!flyin || !app.camera) return;
     const Vec2 size = GetRect().GetScreen().Size();
     view_ = app.camera->Matrix(size.x / size.y);
-    taken_.clear();
+    taken_ = FiguresSeen(*Space::Of(MainSceneController::instance->GetObject()).player);
     TakeHudRoom();
     const bool isOnMap = !flyin->IsShown();
     const bool areShown = isOnMap || (flyin->IsFlying() && !MenuPanelController::IsMenuPanelOpen());
@@ -131,7 +131,7 @@ void MarkerLayer::TakeHudRoom() {
     }
 }
 
-// Shops share buildings. Gives the shortest step to a side that frees it; none: it is not shown.
+// Shops share buildings. Gives the shortest step to a side that frees it and keeps it whole; none: it is not shown.
 std::optional<float> MarkerLayer::TakeRoom(const Area& wanted, float asideBefore) {
     const auto moved = [&](float step) { return Area{wanted.x + step, wanted.y, wanted.width, wanted.height}; };
     const auto cost = [&](float step) { return std::abs(step) + kReluctance * std::abs(step - asideBefore); };
@@ -140,11 +140,14 @@ std::optional<float> MarkerLayer::TakeRoom(const Area& wanted, float asideBefore
         if (Overlap(other, {wanted.x - kFarthestAside, wanted.y, wanted.width + 2 * kFarthestAside, wanted.height}))
             near.push_back(other);
     std::optional<float> best;
+    const Area picture = room->GetRect()->ScreenArea();
+    const float mostLeft = picture.x - wanted.x, mostRight = picture.Right() - wanted.Right();
     const auto consider = [&](float step) {
+        if (step < mostLeft || step > mostRight) return;
         if (std::abs(step) > kFarthestAside || (best && cost(step) >= cost(*best))) return;
         if (std::ranges::none_of(near, [&](const Area& other) { return Overlap(other, moved(step)); })) best = step;
     };
-    consider(0);
+    for (const float step : {0.f, mostLeft, mostRight}) consider(step);
     for (const Area& other : near) {
         consider(other.Right() - wanted.x + 1);
         consider(other.x - wanted.Right() - 1);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/object.h"
 #include "engine/ui/rect.h"
@@ -16,6 +17,7 @@ void RemovePinned(engine::Object& pinned);
 // Where the player sees a point of the city now. z is its distance, and negative behind the camera.
 engine::Vec3 SeenAt(engine::Vec3 point);
 bool IsInPicture(engine::Vec3 seen);
+std::vector<engine::Area> FiguresSeen(const engine::Object& person);  // from the screen's lower left corner
 // A finger at that point is on the widget.
 bool Covers(const engine::Rect& rect, engine::Vec2 point);
 

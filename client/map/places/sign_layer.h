@@ -41,7 +41,6 @@ private:
     bool DetermineVisiablility(const FloatingSign& sign) const;
     void Choose(const View& view, double now);
     void FindCandidates(const View& view);
-    void KeepPlayerFree(const View& view);
     void KeepWaypointFree(const View& view);
     bool FindRoom(FloatingSign& sign, const View& view, const engine::Area& free, double now);
     void MakeRoom(FloatingSign& sign, const View& view, const engine::Area& free, double now);
