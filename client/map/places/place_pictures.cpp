@@ -65,6 +65,17 @@ private:
     ZVPlaceComponent::Pieces seeThrough_;
 };
 
+// By day, as the small maps of other pictures are lit. They stand side by side, and outlast the night.
+class Daylight {
+public:
+    explicit Daylight(Space& space) : space_(space), before_(std::exchange(space.light, Light::kDay)) {}
+    ~Daylight() { space_.light = before_; }
+
+private:
+    Space& space_;
+    Light before_;
+};
+
 // Of the pieces where they stand, with the city behind them.
 SpriteRef PhotographPieces(const ZVPlaceComponent::Pieces& pieces) {
     const Temporary holder{Space::Of(pieces.front()->GetObject()).GetObject().AddChild("BuildingLiveCaptureImage")};
@@ -75,6 +86,7 @@ SpriteRef PhotographPieces(const ZVPlaceComponent::Pieces& pieces) {
     Vec3 centre;
     ZVPlaceComponentExtensions::CalculateSizeAndCameraAngle(pieces, centre, holder.object->position, camera);
     const ClearView clear(pieces, centre, camera.Eye());
+    const Daylight day(Space::Of(*holder.object));
     return Photograph(camera, kSide, kSide);
 }
 
