@@ -4,6 +4,8 @@
 
 #include "client/map/drops/droppings.h"
 #include "client/map/map_scene.h"
+#include "client/map/others/pinned.h"
+#include "client/map/places/sign_layer.h"
 #include "engine/app.h"
 
 namespace client {
@@ -15,6 +17,21 @@ namespace {
 constexpr double kChooseAgain = 0.15;               // seconds
 constexpr float kAppearing = .25f, kFading = .12f;  // seconds
 constexpr float kFullSizeUntil = 190, kSmallest = .7f;
+constexpr float kHalfWidth = 17;  // points
+constexpr float kFace = .4f;      // of the figure's height, from above
+
+// Whole at the picture's edge, where the drop itself may be cut.
+Vec2 KeptWhole(Vec2 foot, float zoom, float width) {
+    return {std::clamp(foot.x, kHalfWidth * zoom, width - kHalfWidth * zoom), foot.y};
+}
+
+bool IsOnFace(Vec2 foot, float zoom, const std::vector<Area>& figures) {
+    const Area picture{foot.x - kHalfWidth * zoom, foot.y, 2 * kHalfWidth * zoom, 2 * kHalfWidth * zoom};
+    return std::ranges::any_of(figures, [&](const Area& figure) {
+        const float face = figure.height * kFace;
+        return Overlap(picture, {figure.x, figure.End() - face, figure.width, face});
+    });
+}
 
 }  // namespace
 
@@ -88,13 +105,15 @@ void DropPictures::OnLateUpdate(const Frame& frame) {
         Choose(*camera);
     }
     const Vec2 size = GetRect().GetScreen().Size();
+    const std::vector<Area> figures = FiguresSeen(*droppings_->scene->player);
     std::erase_if(shown_, [&](const Shown& shown) {
         if (shown.look && shown.look->GetObject().IsActiveInTree()) {
             const Vec3 foot = camera->OnScreen(shown.look->Top(), size.x / size.y);
-            const bool isWanted = isOnMap && shown.isWanted && shown.look->WantsPicture();
             const float zoom = std::clamp(kFullSizeUntil / foot.z, kSmallest, 1.f);
-            if (foot.z > 0 && shown.picture->Advance(Vec2{foot.x, foot.y} * size, zoom, isWanted, frame.delta))
-                return false;
+            const Vec2 at = KeptWhole(Vec2{foot.x, foot.y} * size, zoom, size.x);
+            const bool isWanted = isOnMap && shown.isWanted && shown.look->WantsPicture() && foot.x > 0 && foot.x < 1 &&
+                                  !IsOnFace(at, zoom, figures);
+            if (foot.z > 0 && shown.picture->Advance(at, zoom, isWanted, frame.delta)) return false;
         }
         shown.picture->GetObject().Parent()->Destroy();
         return true;
