@@ -118,6 +118,14 @@ TEST_CASE_FIXTURE(EffectStage, "fireworks clear up after themselves, and a shell
     combo.InitComboEffect(house);
     CHECK(house.FindByName("ComboEffect")->Find<Solid>()->BuiltBox().Size() == Vec3(30, 50, 22.5f));
     CHECK(space.Find<Space>()->Cast({{0, 100, 0}, {0, -1, 0}}).size() == 1);
+    Object& eye = space.AddChild("eye");
+    camera = eye.Add<Camera>();
+    for (const auto& [height, isSeen] : {std::pair(45.f, false), {100.f, true}}) {  // from below it would be in the sky
+        eye.position.y = height;
+        Frames(1);
+        const Material& glow = house.FindByName("ComboEffect")->Find<Solid>()->GetMaterial(Solid::kRoofMaterial);
+        CHECK((glow.opacity > 0) == isSeen);
+    }
     combo.Destroy();
     Frames(300);
     CHECK_FALSE(fireworks.Exists());

@@ -24,10 +24,14 @@ private:
 class ComboEffectController : public engine::Component {
 public:
     void InitComboEffect(engine::Object& building);  // which has a Solid
+    void OnUpdate(const engine::Frame&) override;
     void OnDestroy() override;
 
 private:
+    void Show(float share);
+
     engine::Handle<engine::Object> comboG0;
+    float shown_ = 0;
 };
 
 // Lets its object throb and fly to where the target is when it starts.
