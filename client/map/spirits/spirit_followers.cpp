@@ -33,8 +33,8 @@ void SpiritFollowers::OnUpdate(const Frame&) {
 // Close up, people are drawn smaller, and so is what floats around them. It also comes closer, or it would leave the
 // picture.
 void SpiritFollowers::OnLateUpdate(const Frame&) {
-    constexpr float kLeastSize = .5f;
-    constexpr Vec3 kLeastWay{.5f, .6f, .5f};
+    constexpr float kLeastSize = .42f;
+    constexpr Vec3 kLeastWay{.4f, .6f, .4f};
     if (!person_ || !person_->selectedCharacter) return;
     const float share = person_->selectedCharacter->scale.y / MainScene::kPersonSize;
     const Vec3 way = share * glm::mix(kLeastWay, Vec3(1), share);
