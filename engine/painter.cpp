@@ -55,7 +55,8 @@ void Painter::Draw() {
     DrawScene();
     if (hasViews) DrawFlat(isCovered);
     target->Finish();
-    if (app_.camera && !isPreparing_) renderer.Rehearse(*app_.camera);
+    if (app_.camera && !isPreparing_ && !renderer.Rehearse(*app_.camera) && !std::exchange(hasRehearsed_, true))
+        RehearseInterface();
     if (++frames_ % kFramesToFreeParts == 0) FreeOldParts();
 }
 
@@ -63,6 +64,18 @@ void Painter::DrawFlat(bool isCovered) {
     const auto views = views_.Textures();
     isCovered ? target->BindFlat() : target->BindTop();
     flat_.Draw(app_.canvas, views);
+}
+
+// What most players see only later: parts of rings, and live views.
+void Painter::RehearseInterface() {
+    constexpr Area kAll{0, 0, 8, 8};
+    Target aside(8, 8);
+    Canvas canvas(app_.fonts);
+    canvas.Begin({8, 8}, 1);
+    canvas.Arc(kAll, 1, .4f, {});
+    canvas.Image(kAll, {.right = 1, .bottom = 1, .page = -1}, 0);
+    aside.BindTop();
+    flat_.Draw(canvas, {{-1.f, target->Texture()}});
 }
 
 void Painter::DrawScene() {

@@ -30,12 +30,13 @@ public:
 
 private:
     void DrawFlat(bool isCovered);
+    void RehearseInterface();
     void DrawScene();
 
     App& app_;
     ViewRenderer views_;
     CanvasRenderer flat_;
-    bool isPreparing_ = false;
+    bool isPreparing_ = false, hasRehearsed_ = false;
     unsigned frames_ = 0;
 };
 
