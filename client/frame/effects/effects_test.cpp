@@ -26,6 +26,7 @@ struct EffectStage : ClientStage {
         mesh->footprint = {{-12, -9}, {-12, 9}, {12, 9}, {12, -9}};
         mesh->AddWalls(mesh->footprint, 0, 40, 12, SolidMesh::kWalls, SolidMesh::kWall);
         mesh->AddLid(mesh->footprint, 40, SolidMesh::kRoof, SolidMesh::kLid);
+        mesh->AddFace({{-1, 40, 0}, {1, 40, 0}, {0, 48, 0}}, 0xf6c1a0, SolidMesh::kRoof);
         house.Add<Solid>(mesh).SetMaterial(Solid::kWallMaterial, {Rgb(0xf6c1a0)});
     }
     Object* Take(ParticleType type) { return particles.CreateParticleEffectType(type, house); }
@@ -116,11 +117,11 @@ TEST_CASE_FIXTURE(EffectStage, "fireworks clear up after themselves, and a shell
     const Handle fireworks = house.Add<FireworkEffectController>();
     auto& combo = house.Add<ComboEffectController>();
     combo.InitComboEffect(house);
-    CHECK(house.FindByName("ComboEffect")->Find<Solid>()->BuiltBox().Size() == Vec3(30, 50, 22.5f));
+    CHECK(house.FindByName("ComboEffect")->Find<Solid>()->BuiltBox().Size() == Vec3(30, 60, 22.5f));
     CHECK(space.Find<Space>()->Cast({{0, 100, 0}, {0, -1, 0}}).size() == 1);
     Object& eye = space.AddChild("eye");
     camera = eye.Add<Camera>();
-    for (const auto& [height, isSeen] : {std::pair(45.f, false), {100.f, true}}) {  // from below it would be in the sky
+    for (const auto& [height, isSeen] : {std::pair(55.f, false), {100.f, true}}) {  // from below it would be in the sky
         eye.position.y = height;
         Frames(1);
         const Material& glow = house.FindByName("ComboEffect")->Find<Solid>()->GetMaterial(Solid::kRoofMaterial);

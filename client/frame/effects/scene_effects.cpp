@@ -41,9 +41,12 @@ std::shared_ptr<const SolidMesh> Shell(const SolidMesh& building, float scale) {
     const Vec3 foot = building.box.Middle() * Vec3(1, 0, 1);
     const auto grown = [&](Vec3 point) { return foot + (point - foot) * scale; };
     shell->vertices = building.vertices;
-    for (auto& vertex : shell->vertices) vertex.position = grown(vertex.position);
-    for (const auto part : {SolidMesh::kWalls, SolidMesh::kRoof}) shell->indices[part] = building.indices[part];
     shell->box = {grown(building.box.low), grown(building.box.high)};
+    for (auto& vertex : shell->vertices) {
+        vertex.position = grown(vertex.position);
+        shell->box.high.y = std::max(shell->box.high.y, vertex.position.y);  // a pitched roof rises above the box
+    }
+    for (const auto part : {SolidMesh::kWalls, SolidMesh::kRoof}) shell->indices[part] = building.indices[part];
     return shell;
 }
 

@@ -98,7 +98,7 @@ void SpiritBrain::OnLateUpdate(const Frame& frame) {
     const auto camera = App::Current().camera;
     if (!body_ || !camera) return;
     const auto wave = static_cast<float>(std::sin((frame.now / kOneBob + phase_) * glm::two_pi<double>()));
-    const Vec3 toCamera = (camera->Eye() - GetObject().position) * Vec3(1, .5f, 1);
+    const Vec3 toCamera = (camera->Eye() - WorldPosition(*itemModel)) * Vec3(1, .5f, 1);
     itemModel->rotation = glm::inverse(GetObject().rotation);
     body_->position.y = kBob * wave;
     body_->rotation = LookRotation(toCamera) * glm::angleAxis(wave * .12f, Vec3(0, 0, 1));

@@ -1,4 +1,5 @@
 #include "client/frame/alerts/standard_alerts.h"
+#include "client/map/others/pinned.h"
 #include "client/map/spirits/spirit_followers.h"
 #include "client/testing/map_stage.h"
 #include "model/user/user.h"
@@ -55,5 +56,17 @@ TEST_CASE_FIXTURE(SpiritStage, "spirits keep apart, and tell of themselves at a 
         spirits.front()->SpiritClicked(pointer);
         Frames(2);
         CHECK(AlertController::Instance().IsAlertShown() == (moved < 10));
+    }
+}
+
+TEST_CASE_FIXTURE(SpiritStage, "close up, a spirit floats below the head-up display, whichever way the view turns") {
+    Give("goldenhour", 1h);
+    Scene().orbit->Scroll(40);
+    Wait(2);
+    for (const float degrees : {0, 90, 180, 270}) {
+        Scene().orbit->cameraHolder->rotation = glm::angleAxis(glm::radians(degrees), Vec3(0, 1, 0));
+        Frames(2);
+        const Vec3 seen = SeenAt(WorldPosition(*spirits.front()->itemModel));
+        CHECK(Area{20, 400, 320, 130}.Contains({seen.x, seen.y}));
     }
 }
