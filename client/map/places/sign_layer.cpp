@@ -263,7 +263,8 @@ void SignLayer::Show(const std::vector<std::shared_ptr<FloatingSign>>& signs) {
 // ---- Where
 
 void SignLayer::Move(const View& view, const Frame& frame) {
-    constexpr float kGlide = 12;  // of a sign that changes its spot; in a second
+    constexpr float kGlide = 12;     // of a sign that changes its spot; in a second
+    constexpr float kFullBob = 100;  // metres; nearer signs are no larger, and would jump under what they keep clear of
     const float share = std::min(1.f, kGlide * static_cast<float>(frame.delta));
     std::erase_if(shown_, [&](const Handle<FloatingSignController>& floating) {
         const FloatingSign& sign = *floating->sign;
@@ -271,7 +272,8 @@ void SignLayer::Move(const View& view, const Frame& frame) {
         if (sign.place && sign.roof && !sign.spots.empty())
             floating->point = glm::mix(floating->point, PointOf(sign, sign.spot), share);
         floating->aside = floating->aside + (sign.aside - floating->aside) * share;
-        const Vec3 tip = view(floating->point + Vec3(0, floating->Bob(frame.now), 0));
+        const float bob = floating->Bob(frame.now) * std::min(1.f, view(floating->point).z / kFullBob);
+        const Vec3 tip = view(floating->point + Vec3(0, bob, 0));
         if (tip.z > 0 && floating->Advance(Vec2{tip.x, tip.y} + floating->aside, ZoomOf(sign.type, tip.z), frame.delta))
             return false;
         floating->Leave();

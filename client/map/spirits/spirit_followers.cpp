@@ -37,7 +37,7 @@ void SpiritFollowers::OnUpdate(const Frame&) {
 // player however the view turns, or it would leave the picture.
 void SpiritFollowers::OnLateUpdate(const Frame&) {
     constexpr float kLeastSize = .42f;
-    constexpr Vec3 kLeastWay{.4f, .56f, .4f};
+    constexpr Vec3 kLeastWay{.4f, .54f, .4f};
     const auto& camera = App::Current().camera;
     if (!person_ || !person_->selectedCharacter || !camera) return;
     const Vec3 player = WorldPosition(*character_);
