@@ -281,9 +281,8 @@ TEST_CASE("a cheat is refused, leaves nothing behind, and nobody hears of it") {
 
 TEST_CASE("nobody trades with what is not there, not theirs or not allowed") {
     TestCity city;
-    Visitor ann(city, "ann"), bob(city, "bob"), newcomer(city, "eve");
-    for (Visitor* player : {&ann, &bob, &newcomer}) player->Get("sofa", 3);
-    for (Visitor* player : {&ann, &bob}) player->Get("xp", 100);
+    Visitor ann(city, "ann"), bob(city, "bob");
+    for (Visitor* player : {&ann, &bob}) player->Get("sofa", 3);
     ann.Get("cash", 1'000'000);
     ann.Buy(2);
     ann.Buy(3);
@@ -299,14 +298,13 @@ TEST_CASE("nobody trades with what is not there, not theirs or not allowed") {
     CHECK(ann.Try(api::putItemOnSale, offer)->status->code == ApiStatusCode::NeedRegisterAndEmailVerified);
     CHECK(ann.Try(api::putPropertyOnAuction, auctioning("tower-2-1", "500", "1"))->status->code ==
           ApiStatusCode::NeedRegisterAndEmailVerified);
-    for (const Visitor* player : {&ann, &bob, &newcomer})
+    for (const Visitor* player : {&ann, &bob})
         city.As(player->userId, [](Player& one) { one.user.isEmailVerified = true; });
     const auto listing = [](Visitor& seller, const std::string& what) {
         return "{'marketSaleId':'" + seller.Do(api::putItemOnSale, what)->marketPlaceItem->marketSaleId.str() + "'}";
     };
     const std::string own = listing(ann, offer), bulky = listing(bob, selling(bob.StackOf("sofa"), "2", "9000", "1")),
-                      dear = listing(bob, selling(bob.StackOf("sofa"), "1", "9223372036854775000", "1")),
-                      gift = listing(newcomer, selling(newcomer.StackOf("sofa"), "1", "1", "1"));
+                      dear = listing(bob, selling(bob.StackOf("sofa"), "1", "9223372036854775000", "1"));
     const auto bidding = [](const Text& lot, const char* price) {
         return "{'propertyAuctionId':'" + lot.str() + "','price':" + price + '}';
     };
@@ -334,9 +332,6 @@ TEST_CASE("nobody trades with what is not there, not theirs or not allowed") {
         {ann, api::buyItemFromMarketPlace.path, dear, "enough Cash"},
         {ann, api::buyItemFromMarketPlace.path, "{'marketSaleId':'x'}", "has ended"},
         {bob, api::buyItemFromMarketPlace.path, own, "enough space"},
-        {ann, api::buyItemFromMarketPlace.path, gift, "from level 5"},
-        {newcomer, api::buyItemFromMarketPlace.path, own, "from level 5"},
-        {newcomer, api::bidForPropertyAuction.path, bidding(lot, "20000"), "from level 5"},
         {ann, api::cancelItemOnSale.path, bulky, "not your"},
         {ann, api::putPropertyOnAuction.path, auctioning("tower-4-1", "0", "1"), "can pay"},
         {ann, api::putPropertyOnAuction.path, auctioning("tower-4-1", "5", "4"), "cash and gems"},

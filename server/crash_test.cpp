@@ -53,7 +53,6 @@ TEST_CASE("whenever the server is killed, what was paid, bought or earned counts
     for (Visitor* player : {&ann, &bob}) {
         city.As(player->userId, [](Player& one) { one.user.isEmailVerified = true; });
         player->Get("cash", 5'000'000);
-        player->Get("xp", 100);
         player->Get("influence", 500);
         player->Get("gem", 100);
         player->Get("researchpoint", 10);

@@ -9,8 +9,6 @@ namespace server {
 
 // Nobody may sell or bid without an account that can be found again.
 void RequireVerified(const Player& player);
-// Residents deal with everybody, players with each other once both have got on.
-void RequireTrader(const Player& buyer, const Text& sellerUserId);
 
 // ---- market.cpp
 

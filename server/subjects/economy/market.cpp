@@ -17,7 +17,6 @@ using namespace std::chrono;
 constexpr int32_t kLongestListing = 24;  // hours
 constexpr minutes kResidentsComeAfter{10};
 constexpr hours kRemembered{24};
-constexpr int32_t kTradersLevel = 5;  // takes a day's play
 
 Text CurrencyOf(const ZVMarketPlaceItem& goods) { return goods.PriceCostRewardItem()->itemDesignId; }
 
@@ -121,7 +120,6 @@ void Buy(Player& player, const BuyItemFroMarketPlaceRequest& request, BuyItemFro
     Require(listing->buyerUserId.empty(), "Somebody else was faster.");
     Require(!listing->openUntil.empty(), "This offer has ended.");
     Require(listing->sellerUserId != player.user.userId, "This is your own offer.");
-    RequireTrader(player, listing->sellerUserId);
     const auto design = Required(goods.ItemDesign(player), "There is no such item.");
     Require(player.user.EnoughInventorySpaceFor(player, *design, goods.quantity),
             "There is not enough space in your inventory.");
@@ -144,13 +142,6 @@ void Cancel(Player& player, const CancelItemOnSaleRequest& request, CancelItemOn
 void RequireVerified(const Player& player) {
     Require(player.user.isEmailVerified, "Please register and verify your email first.",
             ApiStatusCode::NeedRegisterAndEmailVerified);
-}
-
-// Or the first of one's games would get what a new one begins with, again and again.
-void RequireTrader(const Player& buyer, const Text& sellerUserId) {
-    if (FindResident(sellerUserId)) return;
-    const int32_t level = std::min(buyer.user.Level(), Player(buyer.call, sellerUserId).user.Level());
-    Require(level >= kTradersLevel, "Players trade with each other from level 5 on.");
 }
 
 Ref<ZVMarketPlaceItem> OfferGoods(Player& player, const Ref<ZVMarketPlaceItem>& goods) {

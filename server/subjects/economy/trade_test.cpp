@@ -19,10 +19,8 @@ namespace {
 
 struct Fair {
     Fair() {
-        for (Visitor* player : {&ann, &bob, &cem}) {
-            player->Get("xp", 100);  // level 5: they may trade with each other
+        for (const Visitor* player : {&ann, &bob, &cem})
             city.As(player->userId, [](Player& one) { one.user.isEmailVerified = true; });
-        }
     }
 
     Ref<ZVMarketPlaceItem> Offer(Visitor& seller, const std::string& item, int count, int64_t price) {

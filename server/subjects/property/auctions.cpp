@@ -203,7 +203,6 @@ void RequireBidder(const Player& player, const Auction& auction, int64_t price) 
     Require(!auction.isClosed, "This auction is over.");
     Require(auction.sellerUserId != player.user.userId, "This is your own property.");
     Require(auction.winnerUserId != player.user.userId, "You've got the top bid currently!");
-    RequireTrader(player, auction.sellerUserId);
     Require(price >= kBidStep && price - kBidStep >= lot.currentBidPrice, "Somebody has bid as much already.");
     Require(price - kBidStep >= LeastPrice(player, auction), "With the duty for your properties, this one costs more.");
     Require(std::ssize(player.user.reservedResources) < player.Config().userDefault->bidCountLimit,

@@ -256,10 +256,7 @@ TEST_CASE_FIXTURE(Landlady, "a museum can rise, whether it was won at an auction
     room->buildingDesignId = "museum1";
     city.store.Put(*room);
     Visitor bob(city, "bob");
-    for (Visitor* player : {&ann, &bob}) {
-        player->Get("xp", 100);
-        city.As(player->userId, [](Player& one) { one.user.isEmailVerified = true; });
-    }
+    for (Visitor* player : {&ann, &bob}) city.As(player->userId, [](Player& one) { one.user.isEmailVerified = true; });
     const Text lot =
         ann.Do(api::putPropertyOnAuction, '{' + kRoom + ",'expiredInHours':1,'basePrice':20000,'currencyType':1}")
             ->propertyAuction->propertyAuctionId;
