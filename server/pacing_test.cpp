@@ -1,7 +1,10 @@
 // How fast a sensible player gets on who pays nothing, watches no videos and knows no trick.
+#include "api/economy/item_service.h"
+#include "api/property/playable_location_service.h"
 #include "api/property/research_service.h"
 #include "api/social/in_box_message_service.h"
 #include "api/tasks/task_service.h"
+#include "design/tables/item_design.h"
 #include "design/tables/tenant_design.h"
 #include "model/division/tenants.h"
 #include "model/user/user_tasks.h"
@@ -40,7 +43,46 @@ struct Newcomer {
         }
     }
 
+    // With the most comfortable thing that the store has for a quarter of the purse, and bricks for the next design.
+    void Furnish(const ZVDivision& room) {
+        const std::string store = city.At(PlayableType::GROCERY_STORE);
+        const auto buy = [&](const Text& item, int64_t count) {
+            return ann
+                .Try(api::buyItemFromMapStore,
+                     store + "'itemDesignId':'" + item.str() + "','count':" + std::to_string(count) + '}')
+                ->IsSuccess();
+        };
+        for (const char* material : {"brick", "plank", "steelbeam"})
+            if (ann.Count(material) < 4) buy(material, 4);
+        Text best;
+        int64_t count = 0;
+        const auto offer = ann.Do(api::queryStoreDetail, store + "'x':0}")->playableStore->sellingItems;
+        city.As(ann.userId, [&](Player& player) {
+            int32_t most = room.Comfort(player);
+            for (const auto& item : offer) {
+                const auto design = item->ItemDesign(player);
+                const int32_t fitting = room.TotalSpace(player) / std::max(design->itemSpace, 1);
+                if (design->comfort * fitting <= most || item->quantity < fitting ||
+                    int64_t(design->storeCashPrice) * fitting > player.user.Cash() / 4)
+                    continue;
+                most = design->comfort * fitting;
+                best = design->itemDesignId;
+                count = fitting;
+            }
+        });
+        if (best.empty() || !buy(best, count)) return;
+        std::string old;
+        for (const auto& item : room.buildingItems)
+            old += (old.empty() ? "" : ",") + ("{'userItemId':'" + item->userItemId.str()) +
+                   "','count':" + std::to_string(item->count()) + '}';
+        ann.Do(api::transferUserItems, "{'divisionId':'" + room.divisionId.str() +
+                                           "','toDivisionItemList':[{'userItemId':'" + ann.StackOf(best.str()) +
+                                           "','count':" + std::to_string(count) + "}],'toInventoryItemList':[" + old +
+                                           "]}");
+    }
+
     void CareFor(const ZVDivision& room) {
+        Furnish(room);
         const std::string which = "{'divisionId':'" + room.divisionId.str() + '\'';
         if (!room.HasTenant())
             city.As(ann.userId, [&](Player& player) {
@@ -52,6 +94,10 @@ struct Newcomer {
                 break;
         while (ann.Try(api::increaseBuildingSubLevel, which + ",'increaseCount':1}")->IsSuccess()) {
         }
+        const auto next = std::ranges::adjacent_find(
+            flats, [&](const char* design, const char*) { return room.buildingDesignId == Text(design); });
+        if (next != std::end(flats))
+            ann.Try(api::changeDivisionBuildingDesign, which + ",'buildingDesignId':'" + next[1] + "'}");
         ann.Try(api::tryGetTenantEvent, which + '}');
         for (const Text& wish : room.ongoingTenantEventDesignIds)
             ann.Try(api::completeTenantEvent, which + ",'eventDesignid':'" + wish.str() + "'}");
@@ -88,6 +134,7 @@ struct Newcomer {
         BuyRoom();
     }
 
+    static constexpr const char* flats[] = {"apartment1", "onebedflat", "familyflat", "loft", "penthouse"};
     std::vector<Text> tenants;
 };
 
@@ -99,7 +146,7 @@ TEST_CASE_FIXTURE(Newcomer, "a newcomer gets on, and always has something to sav
         std::chrono::minutes apart;
         int32_t leastLevel, mostLevel, fewestRooms, mostRooms;
         int64_t mostCash;
-    } parts[] = {{12, 5min, 2, 5, 4, 9, 400'000}, {3, 8h, 2, 6, 6, 13, 400'000}, {18, 8h, 3, 12, 8, 25, 1'500'000}};
+    } parts[] = {{12, 5min, 2, 5, 4, 9, 400'000}, {3, 8h, 3, 6, 7, 13, 400'000}, {18, 8h, 6, 12, 12, 25, 1'500'000}};
     for (const auto& part : parts) {
         for (int visit = 0; visit < part.visits; ++visit, city.now += part.apart) Visit();
         const auto user = ann.LogIn()->user;

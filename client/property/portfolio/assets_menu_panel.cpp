@@ -71,7 +71,7 @@ void AssetsMenuPanel::ShowSummary() {
     RentTotals rent;
     rent.Add(Rules(), rooms);
     waitingRent_->Show(rent.waiting);
-    fullRent_->SetText(Translate("full at {0}", ToFormattedString(rent.most)));
+    fullRent_->SetText(rent.most > 0 ? Translate("full at {0}", ToFormattedString(rent.most)) : "");
     rentBar_->value = rent.Share();
 }
 
