@@ -1,6 +1,7 @@
 #include "server/older_games.h"
 
 #include "model/map/place.h"
+#include "model/user/user.h"
 #include "server/city/places.h"
 #include "server/records.h"
 #include "server/store.h"
@@ -37,6 +38,15 @@ void RaiseInterest(Store& store) {
     }
 }
 
+// Inventories began with 40 places, not 60.
+void WidenInventories(Store& store) {
+    for (const auto& saved : store.All<SavedPlayer>()) {
+        if (!saved->user || !saved->user->userAbility) continue;
+        saved->user->userAbility->inventoryCapacity += 20;
+        store.Put(*saved);
+    }
+}
+
 }  // namespace
 
 void BringUpToDate(Store& store) {
@@ -52,6 +62,7 @@ void BringUpToDate(Store& store) {
         NameFreeRooms(store);
         RaiseInterest(store);
     });
+    store.Upgrade(4, [&] { WidenInventories(store); });
 }
 
 }  // namespace server

@@ -409,7 +409,7 @@ TEST_CASE(
     store.Put(*FromJson<ZVDivision>(R"({"divisionId":"r","buildingDesignId":"studio","placeName":"cottage",
         "divisionSize":{"length":20,"width":0,"height":3}})"));
     store.Put(*FromJson<SavedPlayer>(R"({"userId":"ann",
-        "user":{"userName":"studio","userAbility":{"bankInterestRatePerDay":0.012}},
+        "user":{"userName":"studio","userAbility":{"inventoryCapacity":40,"bankInterestRatePerDay":0.012}},
         "buildingUnlocks":{"unlockDesignIds":["studio","cottage","onebedflat"]},
         "journal":[{"objectJson":"{\"buildingDesignId\":\"deskbywindow\"}"}]})"));
     store.Put(*FromJson<SavedPlace>(R"({"googlePlaceId":"p","place":{"googlePlaceId":"p","buildingDesignId":"loft",
@@ -423,6 +423,7 @@ TEST_CASE(
     const auto ann = store.Find<SavedPlayer>("ann");
     CHECK(ann->user->userName == "studio");
     CHECK(ann->user->userAbility->bankInterestRatePerDay == 0.035);
+    CHECK(ann->user->userAbility->inventoryCapacity == 60);
     CHECK(ann->buildingUnlocks->unlockDesignIds.Get() == std::vector<Text>{"apartment1", "house1", "onebedflat"});
     CHECK(ann->journal.Get().at(0)->objectJson == R"({"buildingDesignId":"office1"})");
 }
