@@ -227,7 +227,8 @@ void APIController::FetchDataAfterCollectRewardsFromLogin() {
             if (const auto room = newer ? Data().FindDivision(newer->divisionId) : nullptr;
                 room && room->IsOwnedByUser(Data()))
                 CopyInto(room, newer);
-        CopyInto(Data().UserTenant(), answer.userTenant);
+        if (answer.userTenant)
+            for (const auto& [id, tenant] : answer.userTenant->tenants) TakeTenant(tenant);
         EndAbsence();
     });
 }

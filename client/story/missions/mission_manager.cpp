@@ -85,18 +85,19 @@ template <class Operation> void MissionManager::Post(const Operation& operation,
     if (!currentInteractiveDropping) return MissionEnd();
     request.regionId = currentInteractiveDropping->zvDroppingModel->regionCellId;
     request.droppingId = currentInteractiveDropping->zvDroppingModel->droppingId;
-    const auto answered = [this, taken, talk = talk_](const typename Operation::Response& answer, ApiState state) {
+    const auto answered = [self = Handle(*this), taken, talk = talk_](const typename Operation::Response& answer,
+                                                                      ApiState state) {
         if (state == ApiState::Success) RememberTried(answer.triedDailyMissionDesignId);  // also after the talk
-        if (talk != talk_) return;
-        if (state != ApiState::Success || !TutorialPanelController::instance->IsShowing()) return MissionEnd();
+        if (!self || talk != self->talk_) return;
+        if (state != ApiState::Success || !TutorialPanelController::instance->IsShowing()) return self->MissionEnd();
         if (taken) taken(answer);
         auto response = std::make_shared<Response>();
         response->status = answer.status;
         response->missionEventDesign = answer.missionEventDesign;
         response->taskDesign = answer.taskDesign;
-        HandleResponse(response);
+        self->HandleResponse(response);
     };
-    APIController::Instance()->PrivateApiRoutine(operation, request, WhileExists(*this, answered));
+    APIController::Instance()->PrivateApiRoutine(operation, request, answered);
 }
 
 void MissionManager::TalkToNpcFromDropping(DroppingItemComponent& dropping) {
