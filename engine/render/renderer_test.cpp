@@ -255,6 +255,27 @@ TEST_CASE_FIXTURE(Studio, "no shadow stays where a tree is too far to be drawn, 
         }
 }
 
+TEST_CASE_FIXTURE(Studio, "the light falls on the same side of a thing, however it is turned or stretched") {
+    space.light.toSun = glm::normalize(Vec3(-1, 1, .3f));
+    camera.Orbit({}, 30, 30, 9);
+    const auto lit = [this](Vec3 half, float turn, Vec3 scale) {
+        Object& block = AddSlab({}, half);
+        block.rotation = glm::angleAxis(glm::radians(turn), Vec3(0, 1, 0));
+        block.scale = scale;
+        block.Find<Model>()->shading = Shading::kMatte;
+        const Pixels picture = Picture();
+        block.Destroy();
+        world.Step(.1);
+        return picture;
+    };
+    const Pixels straight = lit({1, 1, 1}, 0, Vec3(1));
+    for (const Pixels& other : {lit({1, 1, 1}, 90, Vec3(1)), lit({.2f, 1, 1}, 0, {5, 1, 1})}) {
+        int most = 0;
+        for (std::size_t i = 0; i < other.size(); ++i) most = std::max(most, std::abs(other[i] - straight[i]));
+        CHECK(most <= 2);
+    }
+}
+
 TEST_CASE_FIXTURE(Studio, "a roof's parapet grows by itself") {
     Solid& house = AddHouse();
     camera.Orbit({0, 9, 0}, 0, 0, 15);

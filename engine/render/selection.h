@@ -17,6 +17,13 @@ struct Alike {
 };
 using Things = std::unordered_map<const Shape*, Alike>;
 
+// A corner of a thing, as it stands in the scene.
+struct ThingCorner {
+    Vec3 position, inSun;  // whether the sun shines on the latter decides for the whole thing
+    std::int16_t normal[4];
+    std::uint8_t colour[4], tint[4];  // as in Shape::Vertex and Instance
+};
+
 // What of a Space shows in one picture. It is found out in steps, each of which is done once, by whichever thread comes
 // to it first: so another one can go ahead while the caller draws something else.
 class Renderer::Selection {
@@ -45,6 +52,8 @@ public:
     std::vector<Run> runs;                                // of the ground, the top layer first
     std::vector<glm::vec4> waters;                        // bounds of those in view: low and high corner
     Things things;
+    std::vector<ThingCorner> thingCorners;
+    std::vector<std::uint32_t> thingTriangles;
     std::vector<Spot> spots;  // the shadows of what moves
 
 private:
@@ -58,6 +67,8 @@ private:
     void AddGround();
     void AddCrowd(const GroundMesh::Crowd& crowd);
     void AddThings();
+    void AddTriangles();
+    void AddTriangles(const Shape& shape, const Instance& thing);
     void AddSpots();
     std::vector<Instance>& Get(const ShapeRef& shape);
 
@@ -69,6 +80,7 @@ private:
     Sieve sieve_;
     std::vector<std::pair<float, std::uint32_t>> open_;  // those seen that no building hides
     std::vector<std::uint32_t> cut_;                     // corners of triangles that reach over the edge of the picture
+    std::vector<std::uint32_t> whole_, atEdge_, numbers_;  // of one thing
     std::mutex mutex_;
     std::condition_variable changed_;
     int done_ = kSteps;
