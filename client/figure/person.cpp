@@ -45,6 +45,7 @@ std::shared_ptr<const engine::FigureMesh> MakePart(const Part& part, Detail deta
     Sculpt sculpt(detail);
     kMakers[part.kind](sculpt, part);
     if (part.isBaby) ShrinkToBaby(sculpt.mesh, part.kind <= Part::kHair);
+    engine::Trim(sculpt.mesh);
     return std::make_shared<engine::FigureMesh>(std::move(sculpt.mesh));
 }
 

@@ -102,6 +102,7 @@ std::vector<GroundMesh::Crowd> Props::Finish() {
     for (std::size_t i = 0; i < all_.size(); ++i)
         if (!all_[i].empty()) {
             const Kind& kind = KindOf(static_cast<Prop>(i));
+            all_[i].shrink_to_fit();  // of each square of the city
             crowds.push_back({kind.levels, std::move(all_[i]), kind.castsShadow});
         }
     return crowds;

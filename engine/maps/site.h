@@ -82,10 +82,4 @@ struct Door {
 };
 std::vector<Door> FindDoors(const Ring& ring, int levels);
 
-// Gives back what the lists of a finished mesh hold in reserve: a quarter of their memory.
-template <class Mesh> void Trim(Mesh& mesh) {
-    mesh.vertices.shrink_to_fit();
-    for (auto& part : mesh.indices) part.shrink_to_fit();
-}
-
 }  // namespace engine

@@ -167,8 +167,10 @@ std::vector<Model::Level> Carving::Levels(const std::vector<Level>& levels) cons
         }
     }
     std::vector<Model::Level> result;
-    for (std::size_t i = 0; i < levels.size(); ++i)
+    for (std::size_t i = 0; i < levels.size(); ++i) {
+        Trim(shapes[i]);
         result.push_back({std::make_shared<Shape>(std::move(shapes[i])), levels[i].until});
+    }
     return result;
 }
 
