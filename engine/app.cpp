@@ -26,7 +26,7 @@ const Fonts& SharedFonts() {
 
 // As the canvas takes it.
 Bitmap Fitted(Bitmap picture) {
-    constexpr int kWidest = Canvas::kPageWidth - 8, kHighest = Canvas::kPageHeight - 8;
+    constexpr int kWidest = Canvas::kPageSide - 8, kHighest = Canvas::kLargeHeight - 8;
     const int longestSide = picture.width > kWidest ? kWidest : kHighest;
     Bitmap bitmap = Shrunk(std::move(picture), longestSide);
     for (std::size_t i = 0; i < bitmap.rgba.size(); i += 4)

@@ -14,23 +14,36 @@ static const Display& SharedDisplay() {
     return *display;
 }
 
-TEST_CASE("pictures stay as they are when more come than fit on one page") {
+TEST_CASE("pictures stay as they are when more come than fit on one page, and when a large one has gone") {
     SharedDisplay();
     Stage stage;
     Painter painter(stage, 360, 640);
     std::vector<std::shared_ptr<const Sprite>> sprites;
-    for (const std::uint8_t red : {200, 100}) {
-        Bitmap bitmap{1000, 1500, std::vector<std::uint8_t>(1000 * 1500 * 4, 255)};
+    std::vector<Object*> images;
+    const auto add = [&](int height, std::uint8_t red) {
+        Bitmap bitmap{1000, height, std::vector<std::uint8_t>(std::size_t(4000) * height, 255)};
         for (std::size_t i = 0; i < bitmap.rgba.size(); i += 4) bitmap.rgba[i] = red;
         sprites.push_back(Sprite::Make(std::move(bitmap)));
-        const std::string left = std::to_string(red - 100);
-        stage.Make("<Image left='" + left + "' top='0' width='100' height='100' picture='" + sprites.back()->Name() +
-                   "'/>");
+        images.push_back(&stage.Make("<Image left='" + std::to_string(images.size() * 60) +
+                                     "' top='0' width='60' height='60' picture='" + sprites.back()->Name() + "'/>"));
         stage.Frames(2);
-    }
-    const std::vector<std::uint8_t> pixels = painter.target->Pixels();
-    CHECK(pixels[(50 * 360 + 150) * 4] == 200);
-    CHECK(pixels[(50 * 360 + 50) * 4] == 100);
+    };
+    const auto reds = [&] {
+        const std::vector<std::uint8_t> pixels = painter.target->Pixels();
+        std::vector<int> found;
+        for (std::size_t i = 0; i < images.size(); ++i) found.push_back(pixels[(30 * 360 + i * 60 + 30) * 4]);
+        return found;
+    };
+    add(1500, 50);
+    for (const std::uint8_t red : {100, 150, 200}) add(900, red);
+    add(1500, 250);
+    CHECK(reds() == std::vector{50, 100, 150, 200, 250});
+    images[0]->SetActive(false);
+    stage.Frames(100);
+    CHECK(reds() == std::vector{0, 100, 150, 200, 250});
+    images[0]->SetActive(true);
+    stage.Frames(2);
+    CHECK(reds() == std::vector{50, 100, 150, 200, 250});
 }
 
 namespace {

@@ -20,12 +20,14 @@ public:
     void Draw(Canvas& canvas, const ViewTextures& views = {});
 
 private:
+    void Take(const Canvas::Upload& upload);
     void GrowAtlas(int pages);
     void DrawRuns(const QuadRuns& runs, const ViewTextures& views);
 
     unsigned programs_[5];  // one for each kind of run, and for the box that covers the screen
     unsigned atlas_ = 0, array_ = 0;
-    int pages_ = 0;  // of the atlas
+    int pages_ = 0;                    // of the atlas
+    std::map<float, unsigned> large_;  // textures of single pictures, by their page
     Stream quads_;
 };
 

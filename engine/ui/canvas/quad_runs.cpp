@@ -39,9 +39,10 @@ QuadRuns::QuadRuns(std::span<const Canvas::Quad> quads) {
         const Area area = AreaOf(quad);
         if (area.width <= 0 || area.height <= 0) continue;
         const Kind kind = KindOf(quad);
-        const std::size_t run = Find(kind, area);
+        const float ownPage = quad.HasOwnPage() ? quad.page : 0;
+        const std::size_t run = Find(kind, ownPage, area);
         if (run == runs_.size()) {
-            runs_.push_back({kind, {}});
+            runs_.push_back({kind, ownPage, {}});
             areas_.push_back({area});
         }
         runs_[run].quads.push_back(quad);
@@ -50,11 +51,11 @@ QuadRuns::QuadRuns(std::span<const Canvas::Quad> quads) {
     }
 }
 
-std::size_t QuadRuns::Find(Kind kind, const Area& area) const {
+std::size_t QuadRuns::Find(Kind kind, float ownPage, const Area& area) const {
     constexpr std::size_t kFarthest = 12;  // runs back; looking at more would take longer than it saves
-    for (std::size_t back = 1; back <= std::min(kFarthest, runs_.size()) && kind != kView; ++back) {
+    for (std::size_t back = 1; back <= std::min(kFarthest, runs_.size()); ++back) {
         const std::size_t run = runs_.size() - back;
-        if (runs_[run].kind == kind) return run;
+        if (runs_[run].kind == kind && runs_[run].ownPage == ownPage) return run;
         if (Covers(run, area)) break;
     }
     return runs_.size();

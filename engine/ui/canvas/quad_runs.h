@@ -13,6 +13,7 @@ public:
     enum Kind { kBox, kPicture, kSpecial, kView };
     struct Run {
         Kind kind;
+        float ownPage;  // whose texture it takes; 0: the atlas
         std::vector<Canvas::Quad> quads;
     };
 
@@ -21,7 +22,7 @@ public:
 
 private:
     // The last run of that kind with nothing over the area in any later one; past the end if there is none.
-    std::size_t Find(Kind kind, const Area& area) const;
+    std::size_t Find(Kind kind, float ownPage, const Area& area) const;
     bool Covers(std::size_t run, const Area& area) const;
 
     std::vector<Run> runs_;
