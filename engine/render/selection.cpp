@@ -154,7 +154,7 @@ std::size_t Renderer::Selection::Add(SolidMesh::Part part, std::vector<std::uint
         const bool moves = !isPlot && (solid.Rise() < 1 || solid.Parapet() < 1);  // the shader does that to its corners
         if (moves) batch_->AddPart(slot, part, indices);
         else
-            sieve_.Pass(solid.Mesh().vertices, solid.Mesh().indices[part], batch_->entries[slot].first, least, indices,
+            sieve_.Pass(solid.Mesh().corners, solid.Mesh().indices[part], batch_->entries[slot].first, least, indices,
                         cut_);
     }
     PutCutFirst(indices, begin);

@@ -40,7 +40,7 @@ std::shared_ptr<const SolidMesh> Shell(const SolidMesh& building, float scale) {
     auto shell = std::make_shared<SolidMesh>();
     const Vec3 foot = building.box.Middle() * Vec3(1, 0, 1);
     const auto grown = [&](Vec3 point) { return foot + (point - foot) * scale; };
-    shell->vertices = building.vertices;
+    shell->vertices = building.Unpacked();
     shell->box = {grown(building.box.low), grown(building.box.high)};
     for (auto& vertex : shell->vertices) {
         vertex.position = grown(vertex.position);
