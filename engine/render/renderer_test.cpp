@@ -276,6 +276,17 @@ TEST_CASE_FIXTURE(Studio, "the light falls on the same side of a thing, however 
     }
 }
 
+TEST_CASE_FIXTURE(Studio, "of a figure shows what its bones and its object turn towards the camera") {
+    AddGiant({}, {1, 1, 0});
+    Figure& giant = *space.figures.front();
+    const auto shows = [this] { return Cover(Picture(), kSide / 2, kSide / 2) > 0; };
+    CHECK(shows());
+    giant.pose.turns[0].y = glm::pi<float>();
+    CHECK(!shows());
+    giant.GetObject().rotation = glm::angleAxis(glm::pi<float>(), Vec3(0, 1, 0));
+    CHECK(shows());
+}
+
 TEST_CASE_FIXTURE(Studio, "a roof's parapet grows by itself") {
     Solid& house = AddHouse();
     camera.Orbit({0, 9, 0}, 0, 0, 15);

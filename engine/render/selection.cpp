@@ -93,6 +93,7 @@ void Renderer::Selection::Do(Step step) {
         AddThings();
         AddTriangles();
     }
+    if (step == kFigures) AddFigures();
     if (step == kSpots) AddSpots();
 }
 
