@@ -1,5 +1,7 @@
 #include "engine/large_blocks.h"
 
+#include <cstddef>  // tells whether this is glibc
+
 #ifdef __GLIBC__
 
 #include <dlfcn.h>
@@ -9,7 +11,6 @@
 #include <algorithm>
 #include <atomic>
 #include <bit>
-#include <cstddef>
 #include <cstdint>
 #include <cstring>
 #include <mutex>
