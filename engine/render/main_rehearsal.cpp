@@ -50,9 +50,11 @@ void AddCity(Object& root) {
     Space::Of(root).player = root.AddChild("player");
 }
 
+// With a face, plain and patterned cloth, each facing the camera: what faces away is never drawn.
 void AddPerson(Object& root) {
     const auto mesh = std::make_shared<FigureMesh>();
-    mesh->vertices = {{.position{0, 0, 0}}, {.position{1, 0, 0}}, {.position{0, 1, 0}}, {.pattern{255, 0, 0, 0}}};
+    mesh->vertices = {
+        {.position{0, 0, 0}}, {.position{1, 0, 0}}, {.position{0, 1, 0}}, {.position{0, 1, 0}, .pattern{255, 0, 0, 0}}};
     mesh->indices = {0, 1, 2, 0, 1, 2, 0, 1, 3};
     mesh->faceIndices = 3;
     Figure& figure = root.AddChild("person").Add<Figure>();
@@ -65,6 +67,7 @@ void DrawScenes() {
     Stage portrait, city, globe;
     for (Stage* small : {&portrait, &globe}) small->space.hasShadows = small->camera.hasSky = false;
     AddPerson(portrait.root);
+    portrait.camera.Orbit({0, .5f, 0}, 0, 0, 8);
     portrait.Draw(renderer, Edges::kSampled);
     AddCity(city.root);
     city.camera.Orbit({0, 5, 0}, 30, 30, 40);

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// Things with the same shape are drawn in one call.
+// Things with the same shape. Their shadows are drawn in one call.
 struct Alike {
     const ShapeRef* shape = nullptr;
     std::vector<Instance> all;

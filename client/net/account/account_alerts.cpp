@@ -5,6 +5,7 @@
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
+#include "engine/app.h"
 #include "model/user/user.h"
 
 using namespace engine;
@@ -25,6 +26,7 @@ void LogOut() {
         waiting = {alert, [&alert](const std::string&, bool, int) { alert.DismissAlert(); }};
         alert.CloseAction = [waiting] { waiting->Invalidate(); };  // its object may be another alert by then
     });
+    App::Current().PreparePicture("loadingEvening");  // which follows the answer at once
     APIController::Instance()->SendLogoutRequest(waiting);
 }
 
