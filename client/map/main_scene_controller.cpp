@@ -7,6 +7,7 @@
 #include "client/frame/menu_panel.h"
 #include "client/frame/object_pool.h"
 #include "client/map/hud/main_scene_ui_controller.h"
+#include "client/map/map_layer.h"
 #include "client/map/map_messages.h"
 #include "client/map/map_scene.h"
 #include "client/map/player/player_manager.h"

@@ -1,5 +1,6 @@
 #include "client/map/camera/camera_to_object_visual_helper.h"
 
+#include "client/map/map_layer.h"
 #include "client/map/places/footprints.h"
 
 namespace client {

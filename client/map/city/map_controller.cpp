@@ -4,6 +4,7 @@
 #include <random>
 
 #include "base/repeatable_run.h"
+#include "client/map/map_layer.h"
 #include "client/map/places/places.h"
 #include "client/map/trees/road_tree_controller.h"
 #include "engine/scene3d/props.h"

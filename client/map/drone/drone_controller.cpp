@@ -8,7 +8,7 @@
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/places/building_visual_helper.h"
+#include "client/map/map_layer.h"
 #include "client/map/places/place_component.h"
 #include "client/map/player/player_manager.h"
 #include "client/net/current.h"

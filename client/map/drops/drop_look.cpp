@@ -3,8 +3,8 @@
 #include "client/figure/cast.h"
 #include "client/figure/poses.h"
 #include "client/map/drops/drop_shapes.h"
+#include "client/map/map_layer.h"
 #include "client/map/map_scene.h"
-#include "client/map/places/building_visual_helper.h"
 #include "engine/world.h"
 
 namespace client {

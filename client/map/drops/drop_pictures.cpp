@@ -3,8 +3,9 @@
 #include <ranges>
 
 #include "client/map/drops/droppings.h"
+#include "client/map/map_layer.h"
 #include "client/map/map_scene.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/map/places/sign_layer.h"
 #include "engine/app.h"
 

@@ -2,6 +2,7 @@
 #include "client/app/script/script.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/look_around.h"
+#include "client/map/map_layer.h"
 #include "client/net/data_controller.h"
 #include "model/user/user.h"
 #include "model/user/user_items.h"

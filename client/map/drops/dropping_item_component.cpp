@@ -9,6 +9,7 @@
 #include "client/map/drops/droppings.h"
 #include "client/map/drops/free_spot.h"
 #include "client/map/main_scene_controller.h"
+#include "client/map/map_layer.h"
 #include "client/map/map_scene.h"
 #include "client/map/places/sign_views.h"
 #include "client/map/player/player_manager.h"

@@ -4,6 +4,7 @@
 
 #include "client/map/camera/camera_to_object_visual_helper.h"
 #include "client/map/drops/drop_look.h"
+#include "client/map/map_layer.h"
 #include "engine/ui/screen.h"
 #include "model/map/droppings.h"
 

@@ -2,7 +2,7 @@
 #include "client/map/drops/drop_pictures.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/map_scene.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 
 using namespace engine;
 

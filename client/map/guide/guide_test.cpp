@@ -1,7 +1,7 @@
 #include "client/frame/text/translate.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/guide/tutorial_object.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/net/current.h"
 #include "client/property/tenants/tenant_application_menu_panel.h"
 #include "client/testing/fake_tutorial.h"

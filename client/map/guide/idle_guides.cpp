@@ -3,7 +3,7 @@
 #include "client/map/drops/droppings.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/map/places/floating_signs.h"
 #include "client/map/places/place_state.h"
 #include "client/map/player/player_manager.h"

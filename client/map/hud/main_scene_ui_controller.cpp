@@ -38,10 +38,10 @@ using Hud = ResourcePanel::ResourceHUD;
 const Vec3 kOutside{0, -300, 0};  // where the lower part waits
 constexpr double kSlideSeconds = 0.3, kFadeSeconds = 0.2;
 
-// In this step the player is led to a button of the dock while other things ask for a clear view.
+// While the tutorial shows the new designs, the buttons stay where they are, whoever asks for a clear view.
 bool TutorialKeepsSecondaryUI() {
     const TutorialInterface* tutorial = TutorialInterface::Current();
-    return tutorial && tutorial->CurrentPhase() == static_cast<game::TutorialPhase>(12);
+    return tutorial && tutorial->CurrentPhase() == game::TutorialPhase::TapOnAvailableBuildingDesign;
 }
 
 }  // namespace

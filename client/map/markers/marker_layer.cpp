@@ -7,7 +7,7 @@
 #include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
 #include "client/map/markers/special_symbols.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/map/places/sign_layer.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"

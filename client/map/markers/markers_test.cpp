@@ -1,4 +1,5 @@
 #include "client/frame/menu_panel.h"
+#include "client/map/map_layer.h"
 #include "client/map/markers/marker_layer.h"
 #include "client/map/markers/special_symbols.h"
 #include "client/map/places/building_visual_helper.h"

@@ -5,6 +5,7 @@
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/hud/map_panels.h"
 #include "client/map/main_scene_controller.h"
+#include "client/map/map_layer.h"
 #include "client/map/markers/marker_layer.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/map/places/places.h"

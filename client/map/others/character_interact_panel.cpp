@@ -6,7 +6,7 @@
 #include "client/frame/text/translate.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/others/other_players.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/net/current.h"
 #include "design/tables/item_design.h"
 #include "model/others/shared_user.h"

@@ -4,8 +4,9 @@
 
 #include "base/texts.h"
 #include "client/map/camera/flyin_camera_controller.h"
+#include "client/map/map_layer.h"
 #include "client/map/others/other_players.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/map/places/sign_layer.h"
 #include "engine/app.h"
 #include "model/others/shared_user.h"

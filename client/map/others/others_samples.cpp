@@ -3,7 +3,7 @@
 #include "client/map/others/caster_view.h"
 #include "client/map/others/character_interact_panel.h"
 #include "client/map/others/name_layer.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/net/data_controller.h"
 #include "client/net/sample_data.h"
 #include "design/designs.h"

@@ -1,7 +1,7 @@
 #include "client/app/script/script.h"
 #include "client/map/look_around.h"
 #include "client/map/others/other_players.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/net/channels/pusher_manager.h"
 
 namespace client {

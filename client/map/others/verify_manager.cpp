@@ -3,6 +3,7 @@
 #include "api/property/place_service.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/city/map_source.h"
+#include "client/map/map_layer.h"
 #include "client/map/others/place_on_map.h"
 #include "client/map/places/place_component.h"
 #include "client/net/api_controller.h"

@@ -1,5 +1,7 @@
 #include "client/map/places/building_visual_helper.h"
 
+#include "client/map/map_layer.h"
+
 namespace client {
 
 using engine::Material;

@@ -9,11 +9,6 @@
 
 namespace client {
 
-// Layers that rays and cameras tell apart.
-namespace MapLayer {
-inline constexpr int Water = 8, Preview = 9, Building = 11, Road = 15, Sign = 16, SeeThroughBuilding = 17, Hidden = 30;
-}
-
 // How a building is shown: as it is, or see-through while it stands in the way; with a floor lit up, shining because it
 // can be afforded, marked as the player's own. Parapets, borders and doors are parts of the same Solid and follow.
 class ExtrudedBuildingVisualHelper : public engine::Component {

@@ -7,6 +7,7 @@
 #include "client/frame/effects/particle_manager.h"
 #include "client/frame/effects/scene_effects.h"
 #include "client/map/main_scene_controller.h"
+#include "client/map/map_layer.h"
 #include "client/map/places/entrance.h"
 #include "client/map/places/places.h"
 #include "client/map/places/scaffolding_controller.h"

@@ -1,5 +1,6 @@
 #include "client/map/places/place_pictures.h"
 
+#include "client/map/map_layer.h"
 #include "client/map/places/place_state.h"
 #include "client/map/previews/photograph.h"
 #include "client/net/data_controller.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/map/map_layer.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"

@@ -2,6 +2,7 @@
 #include "api/property/place_service.h"
 #include "client/frame/effects/scene_effects.h"
 #include "client/frame/feature_manager.h"
+#include "client/map/map_layer.h"
 #include "client/map/places/entrance.h"
 #include "client/map/places/scaffolding_controller.h"
 #include "client/testing/client_stage.h"

@@ -4,7 +4,8 @@
 
 #include "client/frame/menu_panel.h"
 #include "client/map/camera/flyin_camera_controller.h"
-#include "client/map/others/pinned.h"
+#include "client/map/map_layer.h"
+#include "client/map/pinned.h"
 #include "client/map/player/navigation_waypoint.h"
 #include "client/map/player/player_manager.h"
 #include "client/net/current.h"

@@ -1,6 +1,7 @@
 #include "api/account/user_service.h"
 #include "client/frame/menu_panel.h"
 #include "client/map/camera/camera_rotate_character.h"
+#include "client/map/map_layer.h"
 #include "client/map/player/navigation_waypoint.h"
 #include "client/map/player/position_controller.h"
 #include "client/testing/map_stage.h"

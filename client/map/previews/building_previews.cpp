@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/map/camera/camera_to_object_visual_helper.h"
+#include "client/map/map_layer.h"
 #include "client/map/places/place_component.h"
 #include "client/map/player/player_manager.h"
 #include "client/map/previews/photograph.h"

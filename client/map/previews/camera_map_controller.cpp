@@ -7,6 +7,7 @@
 #include "client/map/camera/camera_group_manager.h"
 #include "client/map/city/ground_component.h"
 #include "client/map/city/map_source.h"
+#include "client/map/map_layer.h"
 #include "client/map/previews/photograph.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"

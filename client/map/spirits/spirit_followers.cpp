@@ -2,8 +2,8 @@
 
 #include "client/map/behaviours/object_to_object_follower.h"
 #include "client/map/main_scene_controller.h"
+#include "client/map/map_layer.h"
 #include "client/map/map_scene.h"
-#include "client/map/places/building_visual_helper.h"
 #include "client/net/api_requests.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"

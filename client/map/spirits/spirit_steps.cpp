@@ -1,5 +1,5 @@
 #include "client/app/script/script.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/map/spirits/spirit_followers.h"
 
 namespace client {

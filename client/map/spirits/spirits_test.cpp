@@ -1,5 +1,5 @@
 #include "client/frame/alerts/standard_alerts.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/map/spirits/spirit_followers.h"
 #include "client/testing/map_stage.h"
 #include "model/user/user.h"

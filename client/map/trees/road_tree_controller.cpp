@@ -11,6 +11,7 @@
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
+#include "client/map/map_layer.h"
 #include "client/map/places/building_event_handler.h"
 #include "client/map/player/player_manager.h"
 #include "client/map/spirits/spirit_brain.h"

@@ -1,7 +1,7 @@
 #include "client/map/vehicles/ride_view.h"
 
+#include "client/map/map_layer.h"
 #include "client/map/map_scene.h"
-#include "client/map/places/building_visual_helper.h"
 #include "client/map/trees/road_tree_controller.h"
 #include "client/map/vehicles/delivery_truck_controller.h"
 

@@ -5,7 +5,7 @@
 #include "client/frame/rules.h"
 #include "client/map/drops/drop_look.h"
 #include "client/map/hud/main_scene_ui_controller.h"
-#include "client/map/places/building_visual_helper.h"
+#include "client/map/map_layer.h"
 #include "client/map/player/player_manager.h"
 #include "design/costs/cost_reward.h"
 #include "design/tables/item_design.h"

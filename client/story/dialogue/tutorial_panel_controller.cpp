@@ -11,7 +11,7 @@
 #include "client/map/guide/tip_notification_controller.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/others/pinned.h"
+#include "client/map/pinned.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "client/story/dialogue/typed_line.h"
