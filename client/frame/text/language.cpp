@@ -3,6 +3,7 @@
 #include <span>
 
 #include "client/frame/text/translate.h"
+#include "design/names/storage_names.h"
 #include "engine/device/locale.h"
 
 using game::LanguageType;
@@ -18,9 +19,8 @@ template <class Enum> std::string NameOf(std::span<const char* const> names, Enu
 }
 
 std::string NameOf(LanguageType language) {
-    static constexpr const char* kNames[] = {"en", "af", "ar", "zhCN", "zhTW", "cs",   "nl", "fr", "de", "id", "it",
-                                             "ja", "ko", "pl", "pt",   "ru",   "esES", "ss", "th", "tr", "vi", "hi"};
-    return NameOf(kNames, language);
+    const std::string_view name = game::LanguageName(language);
+    return std::string(name.empty() ? game::LanguageName(LanguageType::en) : name);
 }
 
 }  // namespace

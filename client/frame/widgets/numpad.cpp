@@ -26,18 +26,30 @@ bool ParseText(const std::string& text, NumpadControl::NumpadInputType& value) {
                      value);
 }
 
-void NumpadControl::HandleInput(NumpadInputType type, int64_t argument) {
+// A key beyond what the number can hold leads to the highest value.
+int64_t NumpadControl::After(NumpadInputType type, int64_t argument) const {
     using enum NumpadInputType;
-    if (type >= Zero && type <= Nine) Type(static_cast<int>(type));
-    if (type == Backspace) Erase();
-    if (type == CustomValue) Add(argument);
-    if (type == Confirm) {
-        NumberPad::SetValue(value_);  // what is confirmed is within the limits
-        NumberPad::Confirm();
+    int64_t value = _currentValue;
+    bool isTooMuch = false;
+    if (type >= Zero && type <= Nine) {
+        const int64_t digit = static_cast<int64_t>(type);
+        isTooMuch = __builtin_mul_overflow(value, 10, &value) ||
+                    __builtin_add_overflow(value, value < 0 ? -digit : digit, &value);
     }
-    NumberPad::SetValue(type == OverrideValue ? argument : value_);
+    if (type == Backspace) value /= 10;
+    if (type == CustomValue) isTooMuch = __builtin_add_overflow(value, argument, &value);
+    if (type == OverrideValue) value = argument;
+    return isTooMuch ? maxValue : value;
+}
+
+void NumpadControl::HandleInput(NumpadInputType type, int64_t argument) {
+    KeepLimits(After(type, argument));  // before it is confirmed, too
+    if (type == NumpadInputType::Confirm) {
+        inputConfirmedDelegate.Raise();
+        KeepLimits(_currentValue);  // whoever heard of it may have changed the limits
+    }
     inputClickedDelegate.Raise(type);
-    inputValueChangedDelegate.Raise(value_);
+    inputValueChangedDelegate.Raise(_currentValue);
 }
 
 void NumpadButton::Bind(Binder& binder) {

@@ -4,9 +4,7 @@
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/map/drops/droppings.h"
-#include "client/net/api_controller.h"
-#include "client/net/current.h"
-#include "client/net/data_controller.h"
+#include "client/net/answer_handling.h"
 #include "client/story/dialogue/tutorial_panel_controller.h"
 #include "client/story/missions/mission_tip.h"
 #include "client/story/missions/story_string_helper.h"
@@ -34,11 +32,12 @@ void AddChoice(Choices& choices, const std::string& title, const std::string& ta
 
 // No more than once, and not without an id.
 void RememberTried(const Text& missionDesignId) {
-    ZVUser* player = CurrentPlayer();
-    if (!player || missionDesignId.empty()) return;
-    if (!player->dailyResetData) player->dailyResetData = std::make_shared<ZVDailyResetData>();
-    auto& tried = player->dailyResetData->finishedDailyMissionDesignIds;
-    if (!Contains(tried, missionDesignId)) tried.Edit().push_back(missionDesignId);
+    if (missionDesignId.empty()) return;
+    answer_handling::ChangeUser([&](ZVUser& player) {
+        if (!player.dailyResetData) player.dailyResetData = std::make_shared<ZVDailyResetData>();
+        auto& tried = player.dailyResetData->finishedDailyMissionDesignIds;
+        if (!Contains(tried, missionDesignId)) tried.Edit().push_back(missionDesignId);
+    });
 }
 
 void ShowReward(const Text& rewardString) {
