@@ -172,6 +172,8 @@ int64_t BasePriceOf(const Player& player, const ZVDivision& room);
 void HandToSystem(Player& player, const Ref<ZVDivision>& room);
 // After a room has come, gone or changed its kind: the boosts that its neighbours give each other, and the score.
 List<DivisionBoostedModifierUpdate> UpdateBoosts(Player& player);
+// By today's prices, those rooms that the player has sold and nobody has bought since.
+void PriceSoldRooms(Player& player);
 List<DivisionBoostedModifierUpdate> TakeOver(Player& player, const Ref<ZVPlace>& place, const Ref<ZVDivision>& room);
 // Once it belongs to somebody else.
 List<DivisionBoostedModifierUpdate> HasSold(Player& player, const ZVDivision& room);

@@ -10,6 +10,7 @@
 #include "client/property/tenants/tenant_cells.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/property_stage.h"
+#include "design/formulas/formulas.h"
 #include "model/user/user.h"
 
 using namespace client;
@@ -62,25 +63,31 @@ TEST_CASE("a signed contract counts as bought while the server's answer is on it
     CHECK(sheet.BuyAndCloseFromPurchase);
 }
 
-TEST_CASE("a contract names the duties; a room of the system landlord has none") {
+TEST_CASE("a contract names the duties; a room of the system landlord has none for the distance") {
     PropertyStage stage("mmm mfs");
     stage.house.place->location->lat += 0.05;
     int64_t distanceDuty, stampDuty;
     const int64_t price = stage.house.place->PriceForUser(stage.house.data, 2, 2, distanceDuty, stampDuty);
     REQUIRE(distanceDuty * stampDuty > 0);
     int room = 2;
+    int64_t cost = price - distanceDuty - stampDuty, duties = distanceDuty + stampDuty;
     SUBCASE("free") {}
-    SUBCASE("held") { room = 3; }
+    SUBCASE("held") {
+        room = 3;
+        cost = 9000;
+        const DataController& data = stage.house.data;
+        duties = Formulas::StampDutyOf(data, cost, data.CurrentUser(), data.CurrentUserDivisions());
+    }
     stage.Open<ContractMenuPanel>("ContractMenuPanel").UpdateUi({}, stage.house.place, 2, room, nullptr, nullptr);
     stage.Frames(30);
     const auto amount = [&](const char* name) { return stage.Get<engine::Label>(name).Text().substr(5); };
-    CHECK(amount("taxText") == ToFormattedString(room == 2 ? distanceDuty + stampDuty : 0));
-    CHECK(amount("costText") == ToFormattedString(room == 2 ? price - distanceDuty - stampDuty : 9000));
-    CHECK(amount("totalText") == ToFormattedString(room == 2 ? price : 9000));
+    CHECK(amount("taxText") == ToFormattedString(duties));
+    CHECK(amount("costText") == ToFormattedString(cost));
+    CHECK(amount("totalText") == ToFormattedString(cost + duties));
     stage.Use("taxInfo");
     CHECK(stage.Reads("Purchase Tax"));
     CHECK(stage.Reads("Distance Duty") == (room == 2));
-    CHECK(stage.Reads("Stamp Duty") == (room == 2));
+    CHECK(stage.Reads("Stamp Duty"));
 }
 
 TEST_CASE("a let room is sold only after the player has agreed to evict, and only once") {

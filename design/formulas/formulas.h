@@ -44,6 +44,9 @@ int64_t BasePriceFor(const RuleContext& context, int32_t width, int32_t height, 
 int64_t BasePriceForDivisionArea(const RuleContext& context, int32_t divisionArea, int32_t floor,
                                  int32_t totalFloorCount);
 int64_t StampDuty(const RuleContext& context, int64_t basePrice, int32_t divisionCount);
+// What the player pays for the next room: the more rooms and running bids, the more.
+int64_t StampDutyOf(const RuleContext& context, int64_t basePrice, const ZVUser* player,
+                    const Divisions& playersDivisions);
 int64_t LocationDistanceDuty(const RuleContext& context, int64_t basePrice, int32_t distanceInMetres);
 int64_t LocationDistanceDuty(const RuleContext& context, int64_t basePrice, const ZVLocation& player,
                              const ZVLocation& place);

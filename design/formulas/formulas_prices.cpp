@@ -72,6 +72,12 @@ int64_t Formulas::StampDuty(const RuleContext& context, int64_t basePrice, int32
     return tier ? RoundDown<int64_t>(tier->stampDutyRate * double(basePrice)) : 0;
 }
 
+int64_t Formulas::StampDutyOf(const RuleContext& context, int64_t basePrice, const ZVUser* player,
+                              const Divisions& playersDivisions) {
+    const size_t bids = player ? player->reservedResources.size() : 0;
+    return StampDuty(context, basePrice, int32_t(playersDivisions.size() + bids));
+}
+
 int64_t Formulas::LocationDistanceDuty(const RuleContext& context, int64_t basePrice, int32_t distanceInMetres) {
     const auto* tier = FindTier(context.Config().locationDistanceDutyRates, distanceInMetres);
     return tier ? RoundDown<int64_t>(tier->currentTierRate * double(basePrice)) : 0;
@@ -86,9 +92,7 @@ int64_t Formulas::SalePriceFor(const RuleContext& context, int32_t divisionsPerF
                                int32_t length, int32_t floor, const ZVUser* player, const Divisions& playersDivisions,
                                int32_t distanceInMetres, int64_t& locationDistanceDuty, int64_t& stampDuty) {
     const int64_t price = BasePriceFor(context, width, height, length, floor, divisionsPerFloor);
-    // Bids that still run count as rooms.
-    const size_t count = playersDivisions.size() + (player ? player->reservedResources.size() : 0);
-    stampDuty = StampDuty(context, price, int32_t(count));
+    stampDuty = StampDutyOf(context, price, player, playersDivisions);
     locationDistanceDuty = LocationDistanceDuty(context, price, distanceInMetres);
     return WrapAdd(WrapAdd(price, locationDistanceDuty), stampDuty);
 }

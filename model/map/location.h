@@ -81,9 +81,12 @@ struct ZVRoomCard : Record {
 // A room that a player has sold back to the system landlord; anyone may buy it.
 struct ZVSystemHoldRoomCard : ZVRoomCard {
     FIELDS(ZVSystemHoldRoomCard, ZVRoomCard,
-        (int64_t, buyBackPrice)  // cash
+        (int64_t, buyBackPrice)  // cash; the same for everybody, without duties
         (Text,    existingDivisionId)
     )
+
+    // With the player's own stamp duty, which is also given back by itself.
+    int64_t PriceForUser(const RuleContext& context, int64_t& stampDutyForUser) const;
 };
 
 // What one player says of a place: whether the stored data match the building.

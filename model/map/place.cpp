@@ -28,6 +28,14 @@ Ref<ZVSystemHoldRoomCard> CheapestHeld(const std::vector<Ref<ZVSystemHoldRoomCar
 
 }  // namespace
 
+// One message tells a whole region what the system asks, so each buyer adds the own duty. Without it, a room that a
+// friend has bought and sold back would be had for a fraction.
+int64_t ZVSystemHoldRoomCard::PriceForUser(const RuleContext& context, int64_t& stampDutyForUser) const {
+    stampDutyForUser =
+        Formulas::StampDutyOf(context, buyBackPrice, context.CurrentUser(), context.CurrentUserDivisions());
+    return WrapAdd(buyBackPrice, stampDutyForUser);
+}
+
 std::string ZVPlace::BuildingType() const {
     return Translate(floorCount >= 9   ? "High-rise"
                      : floorCount >= 5 ? "Mid-rise"
@@ -142,7 +150,8 @@ int32_t ZVPlace::CheapestAvailableFloor(const RuleContext& context) const {
         const auto held = CheapestHeld(DoesFloorHaveDuzurover(floor));
         if (!held || held->buyBackPrice < 1 || (lowestPrice != -1 && held->buyBackPrice >= lowestPrice)) continue;
         best = floor;
-        if (held->buyBackPrice < cash) break;
+        int64_t stampDuty = 0;
+        if (held->PriceForUser(context, stampDuty) < cash) break;
         lowestPrice = held->buyBackPrice;
     }
     return best;
@@ -151,7 +160,7 @@ int32_t ZVPlace::CheapestAvailableFloor(const RuleContext& context) const {
 int64_t ZVPlace::PriceForUser(const RuleContext& context, int32_t floor, int32_t roomNumber,
                               int64_t& locationDistanceDuty, int64_t& stampDutyForUser) const {
     locationDistanceDuty = stampDutyForUser = 0;
-    if (const auto held = IsRoomDuzurover(floor, roomNumber)) return held->buyBackPrice;
+    if (const auto held = IsRoomDuzurover(floor, roomNumber)) return held->PriceForUser(context, stampDutyForUser);
     return Formulas::SalePriceFor(context, *this, floor, context.CurrentUser(), context.CurrentUserDivisions(),
                                   MetresToPlayer(context, location.get()), locationDistanceDuty, stampDutyForUser);
 }

@@ -2,8 +2,10 @@
 
 #include <doctest/doctest.h>
 
+#include "design/config/default_config.h"
 #include "model/division/division.h"
 #include "model/testing/test_context.h"
+#include "model/user/reservations.h"
 #include "model/user/user.h"
 #include "model/user/user_items.h"
 
@@ -20,6 +22,7 @@ struct Tower {
         place.floorCount = floors;
         place.divisionPerFloor = rooms;
         context.user = std::make_shared<ZVUser>();
+        context.designs.config = std::make_shared<ZVDefaultConfig>();
     }
     void Sell(int32_t floor, std::initializer_list<int32_t> rooms) {
         for (const int32_t room : rooms) {
@@ -101,12 +104,21 @@ TEST_CASE("the room to offer is free, else held by the system") {
     CHECK(tower.place.GetCheapestRoomNumberAvailableInFloor(1) == 1);
 }
 
-TEST_CASE("a room held by the system costs what its card says") {
+TEST_CASE("a room held by the system costs what its card says, and the duty for the buyer's own rooms and bids") {
     Tower tower;
+    tower.context.designs.config = FromJson<ZVDefaultConfig>(
+        R"({"stampDutyRates":[{"startFrom":0},{"startFrom":1,"stampDutyRate":0.1},{"startFrom":2,"stampDutyRate":4}]})");
     tower.Hold(2, 4, 5000);
     int64_t distanceDuty = 1, stampDuty = 1;
-    CHECK(tower.place.PriceForUser(tower.context, 2, 4, distanceDuty, stampDuty) == 5000);
+    const auto price = [&] { return tower.place.PriceForUser(tower.context, 2, 4, distanceDuty, stampDuty); };
+    CHECK(price() == 5000);
     CHECK((distanceDuty == 0 && stampDuty == 0));
+    tower.context.user->userId = "ann";
+    tower.context.divisions = {FromJson<ZVDivision>(R"({"ownerId":"ann"})")};
+    CHECK(price() == 5500);
+    tower.context.user->reservedResources.Edit().push_back(std::make_shared<ZVReservedResource>());
+    CHECK(price() == 25'000);
+    CHECK((distanceDuty == 0 && stampDuty == 20'000));
 }
 
 TEST_CASE("a place knows its loaded rooms") {

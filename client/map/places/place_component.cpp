@@ -50,10 +50,15 @@ DataController& Store() { return *DataController::Instance(); }
 int64_t Cash() { return Store().CurrentUser() ? Store().CurrentUser()->Cash() : 0; }
 
 // 0 if the player can pay for none of them.
-int64_t CheapestPayable(const std::vector<Ref<game::ZVSystemHoldRoomCard>>& cards) {
+int64_t CheapestPayable(const std::vector<Ref<game::ZVSystemHoldRoomCard>>& cards, int64_t& stampDuty) {
     std::optional<int64_t> cheapest;
-    for (const auto& card : cards)
-        if (card->buyBackPrice <= cheapest.value_or(Cash())) cheapest = card->buyBackPrice;
+    for (const auto& card : cards) {
+        int64_t duty = 0;
+        const int64_t price = card->PriceForUser(Store(), duty);
+        if (price > cheapest.value_or(Cash())) continue;
+        cheapest = price;
+        stampDuty = duty;
+    }
     return std::max<int64_t>(cheapest.value_or(0), 0);
 }
 
@@ -143,14 +148,17 @@ int32_t ZVPlaceComponent::CheapestAvailableFloor(float height) const {
 
 ZVPlaceComponent::Quote ZVPlaceComponent::GetCheapestPriceFormular(const PlaceMeasure& measure, int32_t floor) const {
     const auto record = ZVPlace();
+    Quote quote;
     if (record && !record->DoesFloorHaveUnsoldRooms(floor))
-        if (const auto held = record->DoesFloorHaveDuzurover(floor); !held.empty())
-            return {.price = CheapestPayable(held), .hasUnsoldRooms = false};
+        if (const auto held = record->DoesFloorHaveDuzurover(floor); !held.empty()) {
+            quote.price = CheapestPayable(held, quote.stampDuty);
+            quote.hasUnsoldRooms = false;
+            return quote;
+        }
     const glm::ivec3 size(measure.size);
     const int32_t perFloor =
         record ? record->divisionPerFloor : Formulas::DivisionCountPerFloor(size.x, size.z, PlaceId);
     const DataController& store = Store();
-    Quote quote;
     quote.price =
         Formulas::SalePriceFor(store, perFloor, size.x, size.y, size.z, floor, store.CurrentUser(),
                                places_->PlayersRooms(), measure.distance, quote.distanceDuty, quote.stampDuty);

@@ -89,6 +89,15 @@ TEST_SUITE("prices") {
             SetCash(cash);
             CHECK(piece.Price() == price);
         }
+        for (const char* room : {"a", "b", "c", "d"}) {
+            const auto own = std::make_shared<game::ZVDivision>();
+            own->divisionId = room;
+            own->ownerId = data.CurrentUser()->userId;
+            data.NewDataReceived(own);
+        }
+        int64_t distanceDuty = 0, stampDuty = 0;
+        CHECK(piece.Price() == record->PriceForUser(data, 1, 2, distanceDuty, stampDuty));
+        CHECK((stampDuty > 0 && piece.StampDuty() == stampDuty));
     }
 
     TEST_CASE_FIXTURE(Yard, "exploring reports all pieces together, once") {

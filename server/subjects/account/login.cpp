@@ -97,6 +97,7 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     ForgetRides(player);
     SeenAt(player, request.currentLocation);
     SettleDue(player);
+    PriceSoldRooms(player);
     MeetCharacters(player);
     DescribePlayer(player, answer);
     answer.timeDiffInSeconds = WrapSubtract(DateTimeHelper::ToEpoch(now), request.clientTimeEpoch);

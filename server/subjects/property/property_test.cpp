@@ -178,6 +178,9 @@ TEST_CASE_FIXTURE(Landlady, "a room sold back pays once, and anybody may buy it 
         CHECK(
             ann.Do(api::sellDivisionBackToSystem, '{' + kRoom + ",'forceEvictTenant':true}")->division->IsDuzurover());
     CHECK(ann.Cash() == doctest::Approx(kPurse - kPrice + kPrice * 0.7 - 1000 + kRentOfAnHour * 1.075).epsilon(1e-4));
+    const auto older = city.store.Find<SavedPlace>("tower");
+    older->place->systemHoldRooms.Get().at(0)->buyBackPrice += 5000;  // the seller's duty, in older games
+    city.store.Put(*older);
     CHECK(ann.LogIn()->divisions.empty());
     const auto place = bob.Do(api::queryPlaceByGooglePlaceId, "{'googlePlaceId':'tower'}")->place;
     CHECK(place->soldRooms.empty());
@@ -186,6 +189,36 @@ TEST_CASE_FIXTURE(Landlady, "a room sold back pays once, and anybody may buy it 
     CHECK(bob.Buy(2)->buildingItems.size() == 1);
     CHECK(bob.Cash() == kPurse - kPrice);
     CHECK_FALSE(ann.Try(api::sellDivisionBackToSystem, kTheRoom)->IsSuccess());
+}
+
+TEST_CASE_FIXTURE(Landlady, "buyers pay their own duty also for a room that a friend has bought and sold back") {
+    Visitor bob(city, "bob");
+    ann.Get("cash", 1'000'000);
+    for (const int floor : {3, 4}) ann.Buy(floor);
+    const auto priceOf = [&](Visitor& buyer, const ZVPlace& tower) {
+        int64_t price = 0, distanceDuty = 0, stampDuty = 0;
+        city.As(buyer.userId,
+                [&](Player& player) { price = tower.PriceForUser(player, 6, 1, distanceDuty, stampDuty); });
+        return price;
+    };
+    const auto free = ann.Do(api::queryPlaceByGooglePlaceId, "{'googlePlaceId':'tower'}")->place;
+    const int64_t anns = priceOf(ann, *free), bobs = priceOf(bob, *free);
+    CHECK(anns > bobs);
+
+    bob.Buy(6);
+    bob.Do(api::sellDivisionBackToSystem, "{'divisionId':'tower-6-1'}");
+    // One message tells everybody around.
+    const auto held =
+        FromJson<PlaceUpdateMessage>(FromJson<PusherMessage>(city.announcements.back().json)->pusherMessageData)->place;
+    REQUIRE(held->IsRoomDuzurover(6, 1));
+    CHECK(priceOf(ann, *held) == anns);
+    CHECK(priceOf(bob, *held) == bobs);
+    ann.Do(api::explorePlace, "{'googlePlaceId':'hut','length':9,'width':9,'height':4,'location':{'lat':50,'lng':10}}");
+    ann.Do(api::buyPlaceById, "{'googlePlaceId':'hut','roomNumber':1,'floor':1}");  // nobody tells of the tower again
+    const int64_t dearer = priceOf(ann, *held), cash = ann.Cash();
+    CHECK(dearer > anns);
+    ann.Buy(6);
+    CHECK(ann.Cash() == cash - dearer);
 }
 
 TEST_CASE_FIXTURE(Landlady, "a room is improved step by step, rebuilt, and given lasting improvements") {
