@@ -4,6 +4,7 @@
 #include "client/economy/market/item_market.h"
 #include "client/economy/market/place_bid_panel.h"
 #include "client/economy/market/sell_item_details.h"
+#include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/testing/session_stage.h"
 #include "model/user/reservations.h"
@@ -133,6 +134,26 @@ TEST_CASE_FIXTURE(Fair, "a bid has to be high enough and in the purse") {
         CHECK(Contains(TextOf("infoText"), one.text));
         CHECK(IsOn("confirmKey") == one.isAllowed);
     }
+}
+
+TEST_CASE_FIXTURE(Fair, "after somebody else's bid the auction asks for what this player has to pay, duty and all") {
+    Player().country = "Kazakhstan";
+    const auto auction = std::make_shared<ZVPropertyAuction>();
+    auction->propertyAuctionId = "a";
+    auction->currencyType = CurrencyType::Cash;
+    auction->expiredDate = data.UtcNow() + std::chrono::hours(1);
+    server.On(api::searchAuction, [&](const auto&, auto& answer) {
+        answer.propertyAuctions = {Clone(*auction)};
+        answer.propertyAuctions.Get().at(0)->currentBidPrice = 90'000;
+    });
+    OpenPanelFor("PlaceBidMenuPanel", auction);
+    Frames(40);
+    AuctionUpdateMessage bid;
+    bid.propertyAuction = Clone(*auction);
+    bid.propertyAuction->currentBidPrice = 50'000;
+    MessageManager::Instance()->auctionMessageReceivedDelegate.Raise(bid);
+    Frames(10);
+    CHECK(auction->currentBidPrice == 90'000);
 }
 
 TEST_CASE_FIXTURE(Fair, "an auction that went on unseen is brought up to date, unless a message was faster") {
