@@ -32,6 +32,8 @@ bool IsOnEarth(const Ref<ZVLocation>& location);
 void MoveTo(Player& player, const Ref<ZVLocation>& location);  // nobody hears of it
 // A sign of life, of which the region hears, or the friends.
 void SeenAt(Player& player, const Ref<ZVLocation>& location);
+// With the next sign of life, since somebody may see this player from now on.
+void IntroduceAgain(Call& call, const Text& userId);
 bool Sees(const Player& player, std::string_view userId);  // on the map
 std::vector<Ref<ZVSharedUserData>> OthersIn(const Player& player, uint64_t regionCellId);
 
@@ -170,10 +172,10 @@ void RequireEmpty(Player& player, ZVDivision& room, bool mayEvict);
 int64_t BasePriceOf(const Player& player, const ZVDivision& room);
 // Where the room keeps its design and furniture, and is offered again.
 void HandToSystem(Player& player, const Ref<ZVDivision>& room);
-// After a room has come, gone or changed its kind: the boosts that its neighbours give each other, and the score.
-List<DivisionBoostedModifierUpdate> UpdateBoosts(Player& player);
 // By today's prices, those rooms that the player has sold and nobody has bought since.
 void PriceSoldRooms(Player& player);
+// After a room has come, gone or changed its kind: the boosts that its neighbours give each other, and the score.
+List<DivisionBoostedModifierUpdate> UpdateBoosts(Player& player);
 List<DivisionBoostedModifierUpdate> TakeOver(Player& player, const Ref<ZVPlace>& place, const Ref<ZVDivision>& room);
 // Once it belongs to somebody else.
 List<DivisionBoostedModifierUpdate> HasSold(Player& player, const ZVDivision& room);

@@ -2,14 +2,19 @@
 #include "design/names/place_helper.h"
 #include "design/names/storage_names.h"
 #include "model/others/shared_user.h"
+#include "model/others/social.h"
 #include "server/subjects.h"
 
 namespace server {
 namespace {
 
-bool IsShown(const Call& call, const Presence& presence) {
+bool IsPresent(const Call& call, const Presence& presence) {
     const std::chrono::seconds lasts(call.designs.config->onlineUserDataCachePeriodInSeconds);
-    return presence.seenDate.Time() >= call.now - lasts && presence.shared->currentLocation &&
+    return presence.seenDate.Time() >= call.now - lasts;
+}
+
+bool IsShown(const Call& call, const Presence& presence) {
+    return IsPresent(call, presence) && presence.shared->currentLocation &&
            presence.shared->locationSharingType != LocationSharingType::NoSharing;
 }
 
@@ -25,21 +30,32 @@ bool IsNews(const Call& call, const Ref<Presence>& before, const Presence& now) 
            before->shared->userLookString != now.shared->userLookString;
 }
 
+// Each friend by the own channel: nobody can go on listening who is no friend any more, and new friends hear at once.
+std::vector<std::string> ChannelsOfOnlookers(const Player& player, const Presence& now) {
+    if (now.shared->locationSharingType == LocationSharingType::SharedWithWorld)
+        return {PusherHelper::RegionChannelName(player.PlayerRegionCellId())};
+    std::vector<std::string> channels;
+    for (const auto& friendship : FriendshipsOf(player)) {
+        if (!friendship->IsFollowEachOther()) continue;
+        const auto other = player.call.store.Find<Presence>(friendship->TheOtherUserId(now.userId));
+        if (other && IsPresent(player.call, *other))
+            channels.push_back(PusherHelper::PrivateUserChannelName(other->userId));
+    }
+    return channels;
+}
+
 // A move also for who stands still: maps show a player from the first move on, and forget one who makes none. News are
 // told twice, since a game that was just loading had asked who is there, but did not listen yet.
 void TellOthers(Player& player, const Ref<Presence>& before, const Presence& now) {
-    const std::string channel = now.shared->locationSharingType == LocationSharingType::SharedWithWorld
-                                    ? PusherHelper::RegionChannelName(player.PlayerRegionCellId())
-                                    : PusherHelper::UserFriendLocationSharingChannelName(now.userId);
-    if (now.isNews || (before && before->isNews)) {
-        UserJumpInMessage jump;
-        jump.jumpedInUser = now.shared;
-        player.call.Announce(channel, MessageType::UserJumpIn, jump);
-    }
+    UserJumpInMessage jump;
+    jump.jumpedInUser = now.shared;
     UserMovingMessage move;
     move.userid = now.userId;
     move.location = now.shared->currentLocation;
-    player.call.Announce(channel, MessageType::UserMoving, move);
+    for (const std::string& channel : ChannelsOfOnlookers(player, now)) {
+        if (now.isNews || (before && before->isNews)) player.call.Announce(channel, MessageType::UserJumpIn, jump);
+        player.call.Announce(channel, MessageType::UserMoving, move);
+    }
 }
 
 }  // namespace
@@ -64,6 +80,13 @@ void SeenAt(Player& player, const Ref<ZVLocation>& location) {
         TellOthers(player, before, presence);
     }
     player.call.store.Put(presence);
+}
+
+void IntroduceAgain(Call& call, const Text& userId) {
+    const auto presence = call.store.Find<Presence>(userId);
+    if (!presence) return;
+    presence->isNews = true;
+    call.store.Put(*presence);
 }
 
 bool Sees(const Player& player, std::string_view userId) {

@@ -96,6 +96,8 @@ void Follow(Player& player, const FollowFriendRequest& request, FollowFriendResp
     if (FindResident(other->userId)) FollowBack(player, *friendship);
     player.call.store.Put(*friendship);
     FollowedByOthersMessage message;
+    if (friendship->IsFollowEachOther())
+        for (const Text& userId : {player.user.userId, other->userId}) IntroduceAgain(player.call, userId);
     message.friendship = friendship;
     player.call.Announce(PusherHelper::PrivateUserChannelName(other->userId), MessageType::FollowedByOthers, message);
 }

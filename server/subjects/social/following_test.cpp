@@ -128,20 +128,27 @@ TEST_CASE_FIXTURE(Town, "a referral code brings both players influence, once") {
     CHECK((ann.Count("influence") == 10 && bob.Count("influence") == 10));
 }
 
-TEST_CASE_FIXTURE(Town, "friends alone learn where a player is who shares the location with them") {
+TEST_CASE_FIXTURE(Town, "only friends learn where a player is who shares the location with them") {
     bob.Do(api::setLocationSharingType, "{'locationSharingType':1}");
-    bob.Do(api::heartBeat);
-    const std::string channel = "private-location-sharing-" + bob.userId.str();
-    CHECK(city.Announced() == Lines{"501 " + channel, "500 " + channel});
     const auto sees = [&] {
         bool found = false;
         city.As(ann.userId, [&](Player& player) { found = Sees(player, bob.userId); });
         return found;
     };
+    const auto hear = [&] {
+        bob.Do(api::heartBeat);
+        return city.Announced();
+    };
+    for (int beat = 0; beat < 3; ++beat) CHECK(hear().empty());
     ann.Do(api::follow, Of(bob));
     CHECK_FALSE(sees());
     bob.Do(api::follow, Of(ann));
     CHECK(sees());
+    const std::string anns = " private-" + ann.userId.str();
+    CHECK(hear() == Lines{"501" + anns, "500" + anns});
+    CHECK(hear() == Lines{"500" + anns});
+    ann.Do(api::unFollow, Of(bob));
+    CHECK(hear().empty());
 }
 
 TEST_CASE_FIXTURE(Town, "a friend moves in as a tenant on a day that suits the friendship") {
