@@ -6,6 +6,7 @@
 #include "design/names/place_helper.h"
 #include "design/names/storage_names.h"
 #include "model/division/division.h"
+#include "model/user/reservations.h"
 #include "model/user/user_audits.h"
 #include "model/user/user_tasks.h"
 #include "server/secrets.h"
@@ -81,10 +82,32 @@ Text Player::Create(Call& call) {
     return id;
 }
 
+// The channel may be down just now.
+void Player::KeepForSignOfLife() {
+    const auto keep = [](List<Text>& ids, const Text& id) {
+        if (!Contains(ids, id)) ids.Edit().push_back(id);
+    };
+    for (const auto& stack : changes->impactedUserItems) keep(saved->itemsOthersChanged, stack->itemDesignId);
+    for (const auto& hold : changes->impactedReservedResource) keep(saved->bidsOthersEnded, hold->propertyAuctionId);
+}
+
 void Player::Save() {
+    if (call.session && call.session->userId != user.userId) KeepForSignOfLife();
     user.userSelfScore = Formulas::UserSelfScore(user);
     call.store.Put(*saved);
     KeepStanding(*this);
+}
+
+void Player::TellWithSignOfLife() {
+    for (const Text& id : std::exchange(saved->itemsOthersChanged, List<Text>(Empty))) Show(id);
+    for (const Text& id : std::exchange(saved->bidsOthersEnded, List<Text>(Empty))) {
+        auto hold = FindFirst(user.reservedResources, [&](const auto& one) { return one.propertyAuctionId == id; });
+        if (!hold) {
+            hold = std::make_shared<ZVReservedResource>();  // of nothing, which ends the one that the client knows
+            hold->propertyAuctionId = id;
+        }
+        changes->impactedReservedResource.Edit().push_back(hold);
+    }
 }
 
 void Player::Reach(const Text& userId, const std::function<void(Player&)>& change) {

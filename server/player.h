@@ -26,6 +26,8 @@ public:
     Player(Call& call, std::string_view userId);
     static Text Create(Call& call);  // gives the new player's id
     void Save();
+    // What others have changed since the last one: their messages may have been lost.
+    void TellWithSignOfLife();
 
     Call& call;
     const Ref<SavedPlayer> saved;
@@ -104,6 +106,7 @@ public:
     void Report(const RuleError& error) const override;
 
 private:
+    void KeepForSignOfLife();
     void GiveUnlocks(const CostRewardObject& reward);
     void GiveAbility(const ZVUserAbility& more);
     void SendLevelUp(int32_t level);

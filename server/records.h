@@ -83,6 +83,8 @@ struct SavedPlayer : Record {
         (List<ZVDropping>,         privateDrops, Empty)
         (List<Text>,               pickupHistory, Empty)   // the latest drop ids
         (Date,                     dropsToldDate)          // the client knows of the drops and messages that came before
+        (List<Text>,               itemsOthersChanged, Empty)  // designs; since the last sign of life, like the next
+        (List<Text>,               bidsOthersEnded, Empty)     // auctions
         (Dict<int64_t>,            deeds, Empty)           // how much of each was done, by the ObjectiveFlag's number
         (List<Text>,               everBoughtDivisionIds, Empty)
         (List<Text>,               everSoldDivisionIds, Empty)

@@ -65,7 +65,34 @@ void MessageManager::OnStart() {
     if (!pusher) return;
     pusher->eventReceivedDelegate.Connect(*this,
                                           [this](const PusherMessage& message) { PushMessageReceived(message); });
-    pusher->Reconnected.Connect(*this, [this] { ForgetChats(); });  // they lack what was said meanwhile
+    pusher->Reconnected.Connect(*this, [this] {
+        ForgetChats();  // they lack what was said meanwhile
+        AskWhatOthersDid();
+    });
+}
+
+// To the player, while nothing could be heard. Money and bids come with the next sign of life.
+void MessageManager::AskWhatOthersDid() {
+    const ZVUser* player = DataController::Instance()->CurrentUser();
+    if (!player) return;
+    const std::string id = player->userId.str();
+    const auto isAsBefore = [guild = player->conglomerateId, applied = player->appliedConglomerateId] {
+        const ZVUser* now = DataController::Instance()->CurrentUser();
+        return now && now->conglomerateId == guild && now->appliedConglomerateId == applied;
+    };
+    const auto takeMembership = [isAsBefore](const Ref<ZVUser>& told, const auto&, bool success, int) {
+        if (!success || !told || !isAsBefore()) return;  // the player has joined or left one since
+        answer_handling::ChangeUser([&](ZVUser& user) {
+            user.conglomerateId = told->conglomerateId;
+            user.conglomerateName = told->conglomerateName;
+            user.appliedConglomerateId = told->appliedConglomerateId;
+        });
+    };
+    const auto takeRooms = [](const List<ZVDivision>& rooms, const auto&, bool success, int) {
+        if (success) DataController::Instance()->NewDataReceived(rooms);  // one may have been won
+    };
+    APIController::Instance()->FetchUserPortalData(id, {*this, takeMembership});
+    APIController::Instance()->FetchDivisionListByUserId(id, {*this, takeRooms});
 }
 
 // Whoever shows them asks for them again.

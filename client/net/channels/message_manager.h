@@ -85,6 +85,7 @@ private:
     using Thread = std::vector<Ref<game::ChatToPlayerMessage>>;
 
     void ForgetChats();
+    void AskWhatOthersDid();
     void Dispatch(const game::PusherMessage& message, int depth);
     void AnotherDeviceLoggedIn(const game::OtherDeviceLoginToAccountMessage& message);
 

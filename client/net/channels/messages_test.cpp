@@ -81,6 +81,23 @@ TEST_CASE_FIXTURE(SessionStage, "what becomes of the player in a guild is heard 
     CHECK(Player().isEmailVerified);
 }
 
+TEST_CASE_FIXTURE(SessionStage, "what others did to the player while the line was down is learned afterwards") {
+    Player().conglomerateId = "owls";
+    server.Accept(api::fetchUserPortalData, R"({"user":{"conglomerateId":"foxes"}})");
+    server.Accept(api::fetchDivisionListByUserId,
+                  Fill(R"({"divisions":[{"divisionId":"won","ownerId":"{0}"}]})", kSampleUserId));
+    PusherManager::Instance()->Reconnected.Raise();
+    bool hasLeft = false;
+    SUBCASE("in a guild") {}
+    SUBCASE("but not what the player has done since") {
+        hasLeft = true;
+        Player().conglomerateId = "";
+    }
+    Frames(2);
+    CHECK(Player().conglomerateId == (hasLeft ? "" : "foxes"));
+    CHECK(data.FindDivision("won"));
+}
+
 TEST_CASE_FIXTURE(SessionStage, "another device's login ends this session, with one alert") {
     Announce(1200, R"({"oldSessionId":"sample-session"})");
     server.Answer(api::heartBeat, {web::Outcome::ProtocolError, 401});

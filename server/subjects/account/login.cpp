@@ -121,6 +121,7 @@ void HeartBeat(Player& player, const HeartBeatRequest& request, HeartBeatRespons
     answer.userRank = RankOf(player);
     player.Reached(ObjectiveFlag::GlobalLeaderBoard, answer.userRank->globalRank);
     RepeatMessages(player);
+    player.TellWithSignOfLife();
     TellOfNewDrops(player);
 }
 

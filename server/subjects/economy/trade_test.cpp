@@ -142,6 +142,10 @@ TEST_CASE_FIXTURE(Fair, "the highest bid gets the room, and the others their mon
     CHECK(bid->impactedUserData->impactedReservedResource.Get().at(0)->amount == 150'000);
     CHECK(std::ranges::count(city.Announced(), "1060 public-auction-" + lot->propertyAuctionId.str()) == 1);
     CHECK(bob.Cash() == bobsCash);
+    const auto told = bob.Do(api::heartBeat)->impactedUserData;  // in case the channel was down
+    CHECK(told->impactedUserItems.Get().at(0)->count() == bobsCash);
+    CHECK(told->impactedReservedResource.Get().at(0)->amount == 0);
+    CHECK(bob.Do(api::heartBeat)->impactedUserData->impactedUserItems.empty());
     CHECK(bob.LogIn()->user->reservedResources.empty());
     CHECK(cem.LogIn()->propertyAuctionBids.size() == 1);
 

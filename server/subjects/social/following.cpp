@@ -25,6 +25,7 @@ void CountFriendships(const Player& asker, ZVUser& resident) {
 void FetchPortalData(Player& player, const FetchUserPortalDataRequest& request, FetchUserPortalDataResponse& answer) {
     answer.user = RequirePerson(player, request.userId);
     if (FindResident(request.userId)) CountFriendships(player, *answer.user);
+    if (request.userId == player.user.userId) answer.user->appliedConglomerateId = player.user.appliedConglomerateId;
 }
 
 void FetchRooms(Player& player, const FetchDivisionListByUserIdRequest& request,
@@ -95,9 +96,9 @@ void Follow(Player& player, const FollowFriendRequest& request, FollowFriendResp
     CountFollower(player, other->userId, 1);
     if (FindResident(other->userId)) FollowBack(player, *friendship);
     player.call.store.Put(*friendship);
-    FollowedByOthersMessage message;
     if (friendship->IsFollowEachOther())
         for (const Text& userId : {player.user.userId, other->userId}) IntroduceAgain(player.call, userId);
+    FollowedByOthersMessage message;
     message.friendship = friendship;
     player.call.Announce(PusherHelper::PrivateUserChannelName(other->userId), MessageType::FollowedByOthers, message);
 }
