@@ -307,8 +307,9 @@ void MainSceneController::UpdateComboEffect(const base::List<game::DivisionBoost
 
 void MainSceneController::UpdateCollectableRentSignForZVPlace() {
     std::set<std::string> handled;
+    // Also where nobody lives any more: the sign may still offer what the last tenant has left.
     for (const auto& division : DataController::Instance()->CurrentUserDivisions()) {
-        if (!division->HasTenant() || !handled.insert(division->googlePlaceId.str()).second) continue;
+        if (!handled.insert(division->googlePlaceId.str()).second) continue;
         const PlaceComponents pieces = mapController->GetPlaceComponentsForPlaceId(division->googlePlaceId.str());
         if (!pieces.empty()) pieces.front()->UpdateCollectableSign();
     }
