@@ -13,13 +13,13 @@ using namespace engine;
 using Table = AttributeSpriteTable;
 using enum AttributeCellState;
 
-const Table::Entry Table::comfort{"sofa", "Comfort", "Soft, warm and quiet things. Homes earn more with them."},
-    Table::commerce{"cart", "Commerce", "All that helps to buy and sell. Shops and offices thrive on it."},
+const Table::Entry Table::comfort{"sofa", "Comfort", "Soft, warm and quiet things. Flats earn more with them."},
+    Table::commerce{"cart", "Commerce", "All that helps to buy and sell, for traders and large offices."},
     Table::entertain{"movie", "Entertainment", "Music, games and screens, against long evenings."},
-    Table::food{"food", "Food", "All that cooks, cools and serves. No restaurant can do without."},
+    Table::food{"food", "Food", "All that cooks, cools and serves. Restaurants earn more with it."},
     Table::industry{"factory", "Industry", "Tools and machines, for tenants who make things."},
-    Table::luxury{"diamond", "Luxury", "Fine things that nobody needs and rich tenants insist on."},
-    Table::technology{"laptop", "Technology", "Computers and gadgets. Offices and modern flats ask for them."};
+    Table::luxury{"diamond", "Luxury", "Fine things that nobody needs. Houses earn more with them."},
+    Table::technology{"laptop", "Technology", "Computers and gadgets. Offices earn more with them."};
 
 namespace {
 
