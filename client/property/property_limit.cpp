@@ -26,7 +26,9 @@ bool CanResearchMoreCapacity() {
 
 bool HasReachedCapacity() {
     const ZVUser& player = *Rules().CurrentUser();
-    return player.userAbility && std::ssize(Rules().CurrentUserDivisions()) >= player.userAbility->buildingCapacity;
+    // A room that the player bids for needs its place, too.
+    const auto held = std::ssize(Rules().CurrentUserDivisions()) + std::ssize(player.reservedResources);
+    return player.userAbility && held >= player.userAbility->buildingCapacity;
 }
 
 void ShowPropertyLimit() {
