@@ -178,9 +178,16 @@ TEST_CASE("a let room shows its tenant alone, who can be evicted") {
     CHECK(stage.Reads("Lease Up"));
     for (const char* hidden : {"reloadButton", "acceptButton", "giftsContainer", "tenantHappinessUiController"})
         CHECK_FALSE(stage.Sees(hidden));
+    bool canPay = true;
+    SUBCASE("for a fee") {}
+    SUBCASE("by who can pay the fee") {
+        stage.house.SetCash(0);
+        canPay = false;
+    }
     stage.Use("evictButton");
     stage.Use("ZVAlertPanel/\"Evict\"");
-    CHECK(stage.server.Count(api::evictTenant) == 1);
+    CHECK(stage.server.Count(api::evictTenant) == canPay);
+    CHECK(stage.Reads("Not Enough Resources") == !canPay);
 }
 
 TEST_CASE("happiness falls into five moods") {

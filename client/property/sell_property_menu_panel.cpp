@@ -31,12 +31,14 @@ void BaseSellPanel::InitUI(Ref<ZVDivision> division) {
     if (const auto& card = _division->roomCard) divisionDetailsText->SetText(RoomName(card->floor, card->roomNumber));
 }
 
-void BaseSellPanel::CheckForTenant(std::function<void(bool)> endAction) {
+void BaseSellPanel::CheckForTenant(std::function<void(bool)> endAction, int64_t price) {
     if (!_division->HasTenant()) return endAction(true);
-    ShowEvictionAlert(Translate("In order to sell you must first evict the tenant."),
-                      [page = Handle(this), endAction](bool agrees) {
-                          if (page) endAction(agrees);
-                      });
+    ShowEvictionAlert(
+        Translate("In order to sell you must first evict the tenant."),
+        [page = Handle(this), endAction](bool agrees) {
+            if (page) endAction(agrees);
+        },
+        price);
 }
 
 void SellToDuzuroverPanel::Bind(Binder& binder) {
@@ -52,11 +54,12 @@ void SellToDuzuroverPanel::InitUI(Ref<ZVDivision> division) {
 
 void SellToDuzuroverPanel::SellButtonClicked() {
     sellButton->SetInteractable(false);
-    CheckForTenant([this](bool goesOn) {
+    const auto sell = [this](bool goesOn) {
         if (!goesOn) return sellButton->SetInteractable(true);
         APIController::Instance()->SellToDuzurover(*_division, true,
                                                    {*this, [this](auto, bool success, int) { SellComplete(success); }});
-    });
+    };
+    CheckForTenant(sell, price_->count);
 }
 
 void SellToDuzuroverPanel::SellComplete(bool success) {

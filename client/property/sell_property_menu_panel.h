@@ -15,8 +15,9 @@ public:
     void Bind(engine::Binder& binder) override { BIND(binder, divisionMiniProfile, addressText, divisionDetailsText); }
 
 protected:
-    // Asks whether the tenant may be put out, if there is one. `endAction` is called once.
-    void CheckForTenant(std::function<void(bool goesOn)> endAction);
+    // Asks whether the tenant may be put out, if there is one. `endAction` is called once. `price` is what the room
+    // brings at once, which may pay for the eviction.
+    void CheckForTenant(std::function<void(bool goesOn)> endAction, int64_t price = 0);
 
     game::Ref<game::ZVDivision> _division;
 

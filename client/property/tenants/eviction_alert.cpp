@@ -6,6 +6,7 @@
 #include "client/frame/text/translate.h"
 #include "design/config/default_config.h"
 #include "design/tables/tenant_design.h"
+#include "model/user/user.h"
 
 namespace client {
 
@@ -14,7 +15,7 @@ game::Ref<game::CostRewardObject> EvictionCost() {
     return cost ? cost : std::make_shared<game::CostRewardObject>();
 }
 
-void ShowEvictionAlert(const std::string& question, std::function<void(bool)> answer) {
+void ShowEvictionAlert(const std::string& question, std::function<void(bool)> answer, int64_t income) {
     // An agreement is followed by the alert's dismissal: the first answer counts.
     const auto once = [answer, isOpen = std::make_shared<bool>(true)](bool agrees) {
         if (std::exchange(*isOpen, false)) answer(agrees);
@@ -27,8 +28,10 @@ void ShowEvictionAlert(const std::string& question, std::function<void(bool)> an
     AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
         AddTitleElement(alert, title);
         AddDescriptionElement(alert, question);
-        AddCostRewardActionElement(alert, agree, *cost, [once, &alert] {
-            once(true);
+        AddCostRewardActionElement(alert, agree, *cost, [once, cost, income, &alert] {
+            const bool canPay = income >= cost->Cash() || Rules().CurrentUser()->HasEnoughResources(Rules(), cost);
+            if (!canPay) AlertController::ShowNotEnoughResourcesAlert(*cost);
+            once(canPay);
             alert.DismissAlert();
         });
         AddDismissActionElement(alert, Translate("No"), std::bind_front(once, false));

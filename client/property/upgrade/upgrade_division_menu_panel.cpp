@@ -183,9 +183,12 @@ void UpgradeDivisionMenuPanel::AskForLosses(Cell thisCell, bool losesTenant, con
             "them?");
     else if (closesLet) question += Translate("Do you want to evict them?");
     const std::string change = Translate(thisCell->IsSwitchDesign ? "Switch" : "Upgrade");
+    const auto all = std::make_shared<CostRewardObject>();
+    all->Merge(*thisCell->UpgradeCost);
+    if (evicts) all->Merge(*cost);
     // By the answer the page may show another design.
-    const auto agree = WhileExists(*this, [this, thisCell, design = thisCell->BuildingDesign, cost, evicts] {
-        CanPay(cost) ? ChangeDesign(thisCell, design, evicts) : AlertController::ShowNotEnoughResourcesAlert(*cost);
+    const auto agree = WhileExists(*this, [this, thisCell, design = thisCell->BuildingDesign, all, evicts] {
+        CanPay(all) ? ChangeDesign(thisCell, design, evicts) : AlertController::ShowNotEnoughResourcesAlert(*all);
     });
     AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
         AddTexts(alert, evicts ? Translate("Evict Tenant") : change, question);

@@ -4,6 +4,8 @@
 #include "client/property/upgrade/upgrade_division_menu_panel.h"
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/property_stage.h"
+#include "design/costs/cost_reward.h"
+#include "design/designs.h"
 #include "model/user/user_side_tables.h"
 
 using namespace client;
@@ -184,8 +186,8 @@ TEST_CASE_FIXTURE(Owner, "a let room is switched only by evicting, and only with
         Use("\"Evict\"");
         CHECK(asked == "house1 evicting");
     }
-    SUBCASE("without") {
-        house.SetCash(0);
+    SUBCASE("with enough for the fee or for the design, but not for both") {
+        house.SetCash(std::max<int64_t>(Page(1).UpgradeCost->Cash(), 1000));
         Use("\"Evict\"");
         CHECK(asked == "");
         CHECK(AlertController::Instance().IsAlertShown());
