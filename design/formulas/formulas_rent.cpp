@@ -79,9 +79,6 @@ double Formulas::GetDailyRentalWithoutImprovementsValueOf(const RuleContext& con
     }
     const auto plain = Clone(division);
     plain->improvementDesignIds = {};
-    plain->improvementBenefits = Empty;
-    plain->attributes = Empty;  // of its own: what the copy works out must not reach the room
-    plain->attributes.Edit() = division.attributes.Get();
     plain->CalculateImprovementBenefit(context);
     reward = GenerateCashRewardObject(*design, PlainDailyRent(context, *plain, *design));
     return double(reward->Cash());

@@ -25,7 +25,9 @@ void ZVDivision::CalculateImprovementBenefit(const RuleContext& context) {
         improvementBenefits = {};
     } else {
         improvementBenefits = Empty;
-        attributes.Edit();  // what the first formula reads must stay for the others
+        // What the first formula reads must stay for the others, but not reach a copy of the room.
+        const auto before = std::exchange(attributes, Empty);
+        attributes.Edit() = before.Get();
         const auto offered = ZVBuildingDesign::GetBuildingImprovements(context, buildingDesignId);
         for (const Text& id : improvementDesignIds) {
             const auto* improvement = offered.Find(id);

@@ -166,9 +166,7 @@ void Panel::ShowTotals() {
     const auto furnished = GetAllPropertyAttributesFromChanges();
     totalsAttributeCellController->UpdateAttributes(AttributeCellController::Holders{furnished.get()}, Requirement());
     totalsAttributeContainer->SetActive(totalsAttributeCellController->CellCount() > 0);
-    if (const auto design = room.BuildingDesign(Rules()))
-        rentCostRewardCellController->UpdateRewards(DailyRentOf(room, *design)->allItems,
-                                                    {.appendText = Translate(" /Day")});
+    rentCostRewardCellController->UpdateRewards(DailyRentOf(room)->allItems, {.appendText = Translate(" /Day")});
 }
 
 int32_t Panel::CalculateUsedInventorySpaceFromChanges() const {

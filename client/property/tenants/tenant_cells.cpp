@@ -14,6 +14,7 @@
 #include "design/costs/cost_reward_string.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
+#include "model/division/lease.h"
 #include "model/user/user_side_tables.h"
 
 namespace client {
@@ -85,19 +86,18 @@ void TenantCandidateCellController::UpdateUI() {
     evictButton->SetActive(IsInUse());
     if (IsInUse()) evictButtonCostRewardCellController->UpdateRewards(EvictionCost()->allItems);
 
-    ShowLease();
     ShowMood();
     ShowGifts();
     UpdateTenantEvents();
 }
 
-void TenantCandidateCellController::ShowLease() {
-    const double seconds =
-        IsInUse() ? std::chrono::duration<double>(Division->tenantLeavingDate.Time() - Rules().UtcNow()).count()
-                  : TenantDesign->rentPeriodInSeconds;
-    if (IsInUse() && seconds <= 0) return durationText->SetText(Translate("Lease Up"));
+void TenantCandidateCellController::ShowLease(const ZVDivision& division) {
+    const std::chrono::duration<double> lease =
+        IsInUse() ? division.tenantLeavingDate.Time() - Rules().UtcNow() : LeaseOf(Rules(), division, *TenantDesign);
+    if (IsInUse() && lease.count() <= 0) return durationText->SetText(Translate("Lease Up"));
+    const std::string length = SecondsToShortDateTimeString(base::Truncate<int32_t>(lease.count()), IsInUse());
     durationText->SetText("<hint>" + Translate(IsInUse() ? "Remaining Lease:" : "Lease:") + "</hint> " +
-                          TextBlock::Escape(SecondsToShortDateTimeString(base::Truncate<int32_t>(seconds), IsInUse())));
+                          TextBlock::Escape(length));
 }
 
 void TenantCandidateCellController::ShowMood() {
@@ -119,6 +119,7 @@ void TenantCandidateCellController::ShowGifts() {
 }
 
 void TenantCandidateCellController::UpdateRent(const ZVDivision& division) {
+    ShowLease(division);
     const auto design = division.BuildingDesign(Rules());
     Ref<CostRewardObject> rent;
     Formulas::DailyRentalValueOf(Rules(), division, design.get(), rent, 1);

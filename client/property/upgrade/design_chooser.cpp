@@ -52,7 +52,7 @@ void UpgradeBuildingDesignCell::CheckAvailability() {
     _requirementFactor = room->BaseRequirement(Rules(), design.usageRequirementString);
     attributeCellController->UpdateAttributes(*room, _requirementFactor);
     differenceCostRewardCellController->UpdateRewards(
-        Subtract(DailyRentOf(*room, design), DailyRentOf(*room, *current))->allItems,
+        Subtract(DailyRentOf(*Rebuilt(*room, design)), DailyRentOf(*room))->allItems,
         {.appendText = Translate("/day"), .showAsComparison = true});
     descriptionText->SetText(Translate(design.description));
     typeText->SetText(Translate(design.buildingDesignName));

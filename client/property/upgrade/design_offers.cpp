@@ -8,6 +8,7 @@
 #include "design/config/player_defaults.h"
 #include "design/designs.h"
 #include "design/formulas/formulas.h"
+#include "model/division/rebuild.h"
 #include "model/user/user.h"
 #include "model/user/user_items.h"
 
@@ -129,9 +130,16 @@ bool IsNextInChain(const ZVDivision& division, const ZVBuildingDesign& design) {
     return current && current->level != design.level && design.upgradeFromBuildingDesignId == division.buildingDesignId;
 }
 
-Ref<CostRewardObject> DailyRentOf(const ZVDivision& division, const ZVBuildingDesign& design) {
+Ref<ZVDivision> Rebuilt(const ZVDivision& division, const ZVBuildingDesign& design) {
+    const auto room = Clone(division);
+    Rebuild(Rules(), *room, design.buildingDesignId);
+    room->BoostUpdate(Rules(), Rules().CurrentUserDivisions());
+    return room;
+}
+
+Ref<CostRewardObject> DailyRentOf(const ZVDivision& division) {
     Ref<CostRewardObject> rent;
-    Formulas::DailyRentalValueOf(Rules(), division, &design, rent, 1);
+    Formulas::DailyRentalValueOf(Rules(), division, division.BuildingDesign(Rules()).get(), rent, 1);
     return rent ? rent : std::make_shared<CostRewardObject>();
 }
 

@@ -17,7 +17,9 @@ BuildingDesigns DesignsForPager(const game::ZVDivision& division);    // its nex
 BuildingDesigns DesignsForChooser(const game::ZVDivision& division);  // without its own
 
 bool IsNextInChain(const game::ZVDivision& division, const game::ZVBuildingDesign& design);
-game::Ref<game::CostRewardObject> DailyRentOf(const game::ZVDivision& division, const game::ZVBuildingDesign& design);
+// As the server would rebuild it, with what neighbours and improvements then bring.
+game::Ref<game::ZVDivision> Rebuilt(const game::ZVDivision& division, const game::ZVBuildingDesign& design);
+game::Ref<game::CostRewardObject> DailyRentOf(const game::ZVDivision& division);
 
 // What the tutorial asks for: in general, and for the first thing that stands in the room. Null where it names none.
 BuildingDesignRef FirstTutorialDesign();

@@ -15,6 +15,8 @@
 #include "design/formulas/tiers.h"
 #include "design/tables/tenant_design.h"
 #include "engine/motion/sprinkler.h"
+#include "model/division/lease.h"
+#include "model/division/room_value.h"
 #include "model/user/user.h"
 
 namespace client {
@@ -28,14 +30,6 @@ namespace {
 
 int64_t FirstCount(const Amounts& amounts) {
     return amounts && !amounts->allItems.empty() ? (*amounts->allItems.begin())->count : 0;
-}
-
-Amounts PriceOf(const ZVDivision& division) {
-    int64_t distanceDuty = 0, stampDuty = 0;
-    const auto price = std::make_shared<CostRewardObject>();
-    price->allItems.Edit().push_back(
-        std::make_shared<CostRewardItem>(CurrencyType::Cash, division.PriceForUser(Rules(), distanceDuty, stampDuty)));
-    return price;
 }
 
 // Zero if it asks for none.
@@ -161,10 +155,7 @@ void UpgradeDivisionCell::FindStepAndCost() {
     const ZVDivision& room = *currentDivision;
     IsSubLevelUpgrade = BuildingDesign->buildingDesignId == room.buildingDesignId;
     comparisonBuildingDesign = BuildingDesign;
-    comparisonDivision = Clone(room);
-    comparisonDivision->buildingDesignId = BuildingDesign->buildingDesignId;
-    // At the top there is no step to promise anything for.
-    comparisonDivision->divisionSubLevel = IsSubLevelUpgrade ? room.divisionSubLevel + (isAtTop_ ? 0 : 1) : 0;
+    comparisonDivision = AfterStep();
     UpgradeCost = IsSubLevelUpgrade
                       ? BuildingDesign->SubLevelCostObjectForDivision(Rules(), room, room.divisionSubLevel + 1)
                       : BuildingDesign->UpgradeCostObjectForDivision(Rules(), room);
@@ -173,11 +164,20 @@ void UpgradeDivisionCell::FindStepAndCost() {
     currentSubLevel = climbs ? room.divisionSubLevel : 0;
 }
 
+Ref<ZVDivision> UpgradeDivisionCell::AfterStep() const {
+    if (!IsSubLevelUpgrade) return Rebuilt(*currentDivision, *BuildingDesign);
+    const auto room = Clone(*currentDivision);
+    if (isAtTop_) return room;  // no step is left to promise anything for
+    ++room->divisionSubLevel;
+    room->CalculateImprovementBenefit(Rules());
+    return room;
+}
+
 // Missing attributes leave the button alive: its tap leads to renovating.
 void UpgradeDivisionCell::CheckRequirements() {
     const std::string_view requirement = comparisonBuildingDesign->usageRequirementString;
     _requirementFactor = comparisonDivision->BaseRequirement(Rules(), requirement);
-    attributeCellController->UpdateAttributes(*comparisonDivision, _requirementFactor);
+    attributeCellController->UpdateAttributes(*currentDivision, _requirementFactor);
     attributeRequirementsContainer->SetActive(attributeCellController->CellCount() > 0);
 
     const ZVUser& player = *Rules().CurrentUser();
@@ -193,17 +193,10 @@ void UpgradeDivisionCell::CheckRequirements() {
     unsuitedText_->GetObject().SetActive(!isAtTop_ && (isTooSoon || !suits));
 }
 
+// As the room's sheet tells them, before and after.
 void UpgradeDivisionCell::FindValues() {
-    const auto& calculator = comparisonBuildingDesign->rentalCalculator;
-    if (!IsSwitchDesign && (!calculator || calculator->rentalString.empty())) {
-        divisionValueCostRewardObject = PriceOf(*currentDivision);
-        upgradeDivisionValueCostRewardObject = PriceOf(*comparisonDivision);
-        return;
-    }
-    divisionValueCostRewardObject = currentDivision->DivisionScoreCostRewardObject(Rules());
-    upgradeDivisionValueCostRewardObject =
-        IsSwitchDesign ? comparisonDivision->DivisionScoreCostRewardObjectForDesign(Rules(), *comparisonBuildingDesign)
-                       : comparisonDivision->DivisionScoreCostRewardObject(Rules());
+    divisionValueCostRewardObject = RoomValue(Rules(), *currentDivision);
+    upgradeDivisionValueCostRewardObject = RoomValue(Rules(), *comparisonDivision);
 }
 
 // ---- What it shows
@@ -222,8 +215,8 @@ void UpgradeDivisionCell::UpdateCostButton(bool isSwitching) {
 }
 
 UpgradeDivisionCell::StepAmounts UpgradeDivisionCell::AmountsOfStep() const {
-    return {{CurrentRent, DailyRentOf(*currentDivision, *currentDivision->BuildingDesign(Rules()))},
-            {UpgradeRent, DailyRentOf(*comparisonDivision, *comparisonBuildingDesign)},
+    return {{CurrentRent, DailyRentOf(*currentDivision)},
+            {UpgradeRent, DailyRentOf(*comparisonDivision)},
             {CurrentValue, divisionValueCostRewardObject},
             {UpgradeValue, upgradeDivisionValueCostRewardObject}};
 }
@@ -234,7 +227,8 @@ void UpgradeDivisionCell::UpdateAmounts(const StepAmounts& amounts, bool isNewSt
     if (FeatureManager::ShowRentalCapacity) {
         now = Multiply(now, currentDivision->BuildingDesign(Rules())->DailyRentHoldingModifier());
         after = Multiply(after, comparisonBuildingDesign->DailyRentHoldingModifier());
-        const int32_t held = comparisonBuildingDesign->rentHoldingCapacityInSeconds;
+        const int32_t held =
+            comparisonDivision->CanHaveTenant(Rules()) ? comparisonBuildingDesign->rentHoldingCapacityInSeconds : 0;
         suffix = held > 0 ? "/" + SecondsToShortDateTimeString(held) : "";
     }
     ShowChange(*differenceCostRewardCellController, now, after, TextBlock::Escape(suffix), isNewStep);
@@ -249,14 +243,16 @@ void UpgradeDivisionCell::CellFocused(int pageIndex) {
 }
 
 void UpgradeDivisionCell::ShowRentPeriod() {
-    const auto room = Clone(*currentDivision);
-    room->buildingDesignId = BuildingDesign->buildingDesignId;
+    const auto room = BuildingDesign->buildingDesignId == currentDivision->buildingDesignId
+                          ? currentDivision
+                          : Rebuilt(*currentDivision, *BuildingDesign);
     const auto tenants = Rules().GetDesigns().tenants.FindAll([&](const ZVTenantDesign& tenant) {
         return room->IsMeetRequirement(Rules(), tenant.divisionRequirementString);
     });
-    if (tenants.empty()) return durationDifferenceCostRewardCellController->UpdateReward(Translate("No tenants"));
+    if (tenants.empty() || !room->CanHaveTenant(Rules()))
+        return durationDifferenceCostRewardCellController->UpdateReward(Translate("No tenants"));
     int64_t seconds = 0;
-    for (const auto& tenant : tenants) seconds += tenant->rentPeriodInSeconds;
+    for (const auto& tenant : tenants) seconds += LeaseOf(Rules(), *room, *tenant).count();
     durationDifferenceCostRewardCellController->UpdateReward(
         DateTimeHelper::ToReadableDateString(static_cast<double>(seconds / std::ssize(tenants)), false, true, true));
 }

@@ -57,6 +57,7 @@ private:
     void MarkTutorialTarget();
     void FindKindOfStep();
     void FindStepAndCost();
+    game::Ref<game::ZVDivision> AfterStep() const;
     void CheckRequirements();
     void FindValues();
     void ShowDesign();

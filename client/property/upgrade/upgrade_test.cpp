@@ -82,6 +82,23 @@ TEST_CASE_FIXTURE(Owner, "a room is offered its next step first, then what suits
     CHECK(Offers() == "cafe1 apartment1 house1 office1 ");
 }
 
+TEST_CASE_FIXTURE(Owner, "another design is promised its own combo and improvements, and a club room no rent") {
+    room->boostedModifier = 1.03;  // by the other flat
+    room->buildingDesignId = "onebedflat";
+    room->AddImprovementDesign("brassplate");
+    room->AddImprovementDesign("corneroffice");
+    room->CalculateImprovementBenefit(house.data);
+    const auto rebuilt = [&](const char* design) {
+        return Rebuilt(*room, *house.data.GetDesigns().buildings.FindById(design));
+    };
+    CHECK(rebuilt("apartment1")->boostedModifier == doctest::Approx(1.03));
+    CHECK(rebuilt("office1")->boostedModifier == 1);
+    CHECK(rebuilt("museum1")->GetImprovementBenefit(ImprovementType::RentalIncrease) == 0.1);
+    CHECK(rebuilt("clubroom")->GetImprovementBenefit(ImprovementType::RentalIncrease) == 0);
+    CHECK(DailyRentOf(*rebuilt("clubroom"))->Cash() == 0);
+    CHECK(room->boostedModifier == 1.03);
+}
+
 TEST_CASE_FIXTURE(Owner, "a design above the player's level says which one it takes, furnished or not") {
     SampleItem("xp")->storedCount = 0;
     room->divisionSubLevel = 5;

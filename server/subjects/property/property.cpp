@@ -5,6 +5,7 @@
 #include "design/tables/building_design.h"
 #include "design/tables/improvement_design.h"
 #include "model/division/division.h"
+#include "model/division/rebuild.h"
 #include "model/map/delivery_truck.h"
 #include "model/map/place.h"
 #include "server/subjects.h"
@@ -45,10 +46,7 @@ void RemoveCard(auto& cards, const ZVRoomCard& room) {
 }
 
 void Rebuild(Player& player, const Ref<ZVDivision>& room, const Text& buildingDesignId) {
-    room->buildingDesignId = buildingDesignId;
-    room->divisionSubLevel = 0;
-    room->boostedModifier = 1;
-    room->CalculateImprovementBenefit(player);
+    game::Rebuild(player, *room, buildingDesignId);
     player.call.places.Put(room);
     const auto place = player.FindPlace(room->googlePlaceId);
     ChooseRepresenter(player, place);

@@ -10,6 +10,7 @@
 #include "design/tables/building_design.h"
 #include "design/tables/tenant_design.h"
 #include "model/division/division.h"
+#include "model/division/lease.h"
 #include "model/user/user_audits.h"
 #include "server/subjects.h"
 
@@ -34,10 +35,8 @@ bool IsLet(const Player& player, const ZVDivision& room) {
     return room.HasTenant() && room.tenantLeavingDate.Time() > player.UtcNow();
 }
 
-seconds LeaseOf(const Player& player, const ZVDivision& room) {
-    return seconds(Truncate<int64_t>(TenantDesignIn(player, room)->rentPeriodInSeconds *
-                                     player.user.userAbility->tenantDurationModifier *
-                                     room.GetImprovementBenefitModifier(ImprovementType::RentalDurationExtend)));
+seconds LeaseIn(const Player& player, const ZVDivision& room) {
+    return LeaseOf(player, room, *TenantDesignIn(player, room));
 }
 
 void LetUntil(Player& player, ZVDivision& room, UtcTime date) {
@@ -231,12 +230,12 @@ void AssignTenant(Player& player, const AssignTenantRequest& request, AssignTena
 void MoveIn(Player& player, ZVDivision& room, const Text& tenantDesignId, UtcTime date) {
     room.tenantDesignId = tenantDesignId;
     room.lastCollectionDate = date;
-    LetUntil(player, room, date + LeaseOf(player, room));
+    LetUntil(player, room, date + LeaseIn(player, room));
 }
 
 void SettleLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail) {
     if (!IsLet(player, room) && Happens(player, room, Formulas::IsTenantAutoExtend)) {
-        const seconds longer = LeaseOf(player, room);
+        const seconds longer = LeaseIn(player, room);
         room.autoExtendDateTime = {room.tenantLeavingDate};
         LetUntil(player, room, room.tenantLeavingDate.Time() + longer);
         const double duration = double(longer.count());
