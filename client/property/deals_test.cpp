@@ -225,6 +225,29 @@ TEST_CASE("improvements: those on offer come first; one that is bought becomes i
     CHECK_FALSE(stage.screen.Root().FindByName("availableState")->IsActive());
 }
 
+TEST_CASE("only what adds to the rent counts as such, and of each type of improvement there is one") {
+    PropertyStage stage("m");
+    const auto room = stage.house.Room(1, 1);
+    room->buildingDesignId = "house1";
+    std::string improvement, told;
+    SUBCASE("by itself") { std::tie(improvement, told) = std::tuple("brassplate", "(10%)"); }
+    SUBCASE("by what it makes of the furniture") {
+        room->buildingDesignId = "villa";
+        room->buildingItems.Edit() = {SampleItem("crown", 1)};
+        std::tie(improvement, told) = std::tuple("goldtaps", "(");
+    }
+    SUBCASE("not at all") { improvement = "gardenshed"; }
+    room->AddImprovementDesign(improvement);
+    room->CalculateImprovementBenefit(stage.house.data);
+    stage.OpenSheet();
+    const auto rows = stage.screen.Root().FindInTree<ImprovementBonusCellController>();
+    REQUIRE(rows.size() == !told.empty());
+    if (!rows.empty()) CHECK(stage.Get<engine::Label>("improvementPercent").Text().starts_with(told));
+    for (auto* cell : stage.screen.Root().FindInTree<ImprovementCellController>())
+        CHECK((cell->cellData.State != ImprovementCellState::Available ||
+               room->GetImprovementBenefit(cell->cellData.design->improvementType) == 0));
+}
+
 TEST_CASE("an improvement is ordered once, whatever redraws the sheet, and a refusal frees its button") {
     PropertyStage stage("m");
     SampleItem("influence", 1000);

@@ -42,24 +42,32 @@ const AttributeSpriteTable::Entry* AttributeOf(ImprovementType type) {
     }
 }
 
-// A copy of the room with just these improvements. What it works out must not reach the store's record.
-Ref<ZVDivision> WithImprovements(const ZVDivision& division, List<Text> designIds) {
-    const auto copy = Clone(division);
-    copy->improvementDesignIds = std::move(designIds);
-    copy->improvementBenefits = Empty;
-    copy->attributes = Empty;
-    copy->CalculateImprovementBenefit(Rules());
-    return copy;
+double BenefitOf(const ZVImprovementDesign& design, const ZVDivision& division) {
+    const auto alone = Clone(division);
+    alone->improvementDesignIds = {design.improvementDesignId};
+    alone->CalculateImprovementBenefit(Rules());
+    return alone->GetImprovementBenefit(design.improvementType);
+}
+
+// What the improvements add to the rent, as a share of it: by themselves, and by what they make of the furniture.
+double ShareOfRent(const ZVDivision& division, double rentWithoutThem) {
+    if (rentWithoutThem <= 0) return 0;
+    const auto furnished = Clone(division);
+    furnished->improvementBenefits = Empty;
+    furnished->boostedModifier = 1;
+    Ref<CostRewardObject> unused;
+    const double rent =
+        Formulas::DailyRentalValueOf(Rules(), *furnished, division.BuildingDesign(Rules()).get(), unused, 1);
+    const double byFurniture = rent / rentWithoutThem;
+    return byFurniture - 1 + byFurniture * division.GetImprovementBenefit(ImprovementType::RentalIncrease);
 }
 
 ImprovementCellData GetImprovementCellData(ImprovementCellState state, const Ref<const ZVImprovementDesign>& design,
                                            const ZVDivision& division) {
-    List<Text> alone = Empty;
-    alone.Edit().push_back(design->improvementDesignId);
     return {.design = design,
             .State = state,
             .Cost = division.CostOfImprovementDesign(Rules(), *design)->InfluencePoint(),
-            .Reward = WithImprovements(division, alone)->GetImprovementBenefit(design->improvementType),
+            .Reward = BenefitOf(*design, division),
             .isForOwner = division.IsOwnedByUser(Rules()) && !division.IsInAuction()};
 }
 
@@ -155,8 +163,9 @@ std::vector<ImprovementCellData> ImprovementScrollPanelController::EvaluateFinal
     using enum ImprovementCellState;
     const auto offered = ZVBuildingDesign::GetBuildingImprovements(Rules(), division.buildingDesignId);
     std::vector<ImprovementCellData> entries;
+    // Of each type only the first counts: another would take influence for nothing.
     for (const auto& [id, design] : offered)
-        if (!division.IsHavingImprovementDesign(id))
+        if (!division.IsHavingImprovementDesign(id) && division.GetImprovementBenefit(design->improvementType) == 0)
             entries.push_back(GetImprovementCellData(Available, design, division));
     for (const Text& id : division.improvementDesignIds)
         if (const auto design = Rules().GetDesigns().improvements.FindById(id))
@@ -254,8 +263,7 @@ void ImprovementBonusScrollController::UpdateImprovementBonusCollapsePanel(const
     const auto add = [&](RentalBonusType type, double share) {
         if (share != 0) rows.push_back({type, base::Truncate<int64_t>(share * base), share});
     };
-    add(RentalBonusType::Improvement,
-        WithImprovements(division, division.improvementDesignIds)->GetTotalImprovementBenefit());
+    add(RentalBonusType::Improvement, ShareOfRent(division, base));
     if (division.HasBoost()) add(RentalBonusType::Combo, division.boostedModifier - 1);
     UpdateList(std::move(rows), rent ? rent->Cash() : 0);
 }

@@ -114,6 +114,7 @@ void MakeImprovement(Player& player, const MakeImprovementRequest& request, Make
     const auto offered = DesignOf(player, *room)->AvailableImprovementDesigns(player);
     const auto* improvement = offered.Find(request.improvementDesignId);
     Require(improvement, "This improvement does not suit this property.");
+    Require(room->GetImprovementBenefit((*improvement)->improvementType) == 0, "This property has one of its kind.");
     player.Pay(*room->CostOfImprovementDesign(player, **improvement), request.useGemConvert);
     room->AddImprovementDesign(request.improvementDesignId);
     room->CalculateImprovementBenefit(player);
