@@ -10,6 +10,7 @@
 #include "model/user/user_audits.h"
 #include "model/user/user_tasks.h"
 #include "server/older_games.h"
+#include "server/subjects/property/furnishing.h"
 #include "server/testing/test_city.h"
 
 using namespace server;
@@ -341,6 +342,19 @@ TEST_CASE_FIXTURE(Landlady, "a tenant's wish pays when it is met, and once") {
     CHECK(cash == kPurse - kPrice + 100);
     ann.Do(api::completeTenantEvent, done);
     CHECK(ann.Cash() == cash);
+}
+
+TEST_CASE_FIXTURE(Landlady, "nobody wishes for furniture that has no space beside what the design needs") {
+    city.As(ann.userId, [&](Player& player) {
+        const auto room = Room();
+        room->divisionSize->width = room->divisionSize->length = 1;
+        REQUIRE(room->TotalSpace(player) == 4);
+        for (const auto& [design, isPossible] : {std::pair{"lobsterhall", false}, {"apartment1", true}}) {
+            room->buildingDesignId = design;
+            CHECK(CanBeFurnishedFor(player, *room, "industry>=totalspace*2") == isPossible);
+            CHECK(CanBeFurnishedFor(player, *room, "food>=totalspace*2"));
+        }
+    });
 }
 
 TEST_CASE_FIXTURE(Landlady, "research takes its time or gems, one step at a time") {

@@ -13,6 +13,7 @@
 #include "model/division/lease.h"
 #include "model/user/user_audits.h"
 #include "server/subjects.h"
+#include "server/subjects/property/furnishing.h"
 
 namespace server {
 namespace {
@@ -156,7 +157,8 @@ Ref<const ZVTenantEventDesign> DrawWish(Player& player, const ZVDivision& room) 
         Select(TenantDesignIn(player, room)->GetAllPossibleEventDesigns(player), [&](const auto& event) {
             return event.tenantEventType == TenantEventType::DivisionEvent && event.tenantDivisionEventDesign &&
                    !IsFinished(room, event.tenantEventDesignId) &&
-                   tenant->IsMeetRequirement(player, event.eventHappenRequirementString, room);
+                   tenant->IsMeetRequirement(player, event.eventHappenRequirementString, room) &&
+                   CanBeFurnishedFor(player, room, event.tenantDivisionEventDesign->divisionTargetRequirementString);
         });
     const auto* wish =
         ListExtensions::RandomElementByWeight(wishes, [](const auto& one) { return one->randomWeight; }, player.random);
