@@ -22,6 +22,20 @@ namespace client {
 using namespace engine;
 using namespace game;
 
+namespace {
+
+// With the hours beyond whole days, since that is what research and improvements add.
+std::string LengthOf(std::chrono::seconds lease, bool twoWeekCap) {
+    constexpr std::chrono::days kDay(1), kWeek(7);
+    const auto shortly = [twoWeekCap](std::chrono::seconds time) {
+        return SecondsToShortDateTimeString(base::Saturate<int32_t>(time.count()), twoWeekCap);
+    };
+    const bool hasHours = lease > kDay && lease <= kWeek && lease % kDay >= std::chrono::hours(1);
+    return shortly(lease) + (hasHours ? ' ' + shortly(lease % kDay) : "");
+}
+
+}  // namespace
+
 // ---- A line of news
 
 void TenantEventCell::UpdateUI(const std::string& text, TenantEventCellType type, const CostRewardObject* reward) {
@@ -92,12 +106,12 @@ void TenantCandidateCellController::UpdateUI() {
 }
 
 void TenantCandidateCellController::ShowLease(const ZVDivision& division) {
-    const std::chrono::duration<double> lease =
-        IsInUse() ? division.tenantLeavingDate.Time() - Rules().UtcNow() : LeaseOf(Rules(), division, *TenantDesign);
+    const auto lease =
+        IsInUse() ? std::chrono::floor<std::chrono::seconds>(division.tenantLeavingDate.Time() - Rules().UtcNow())
+                  : LeaseOf(Rules(), division, *TenantDesign);
     if (IsInUse() && lease.count() <= 0) return durationText->SetText(Translate("Lease Up"));
-    const std::string length = SecondsToShortDateTimeString(base::Truncate<int32_t>(lease.count()), IsInUse());
     durationText->SetText("<hint>" + Translate(IsInUse() ? "Remaining Lease:" : "Lease:") + "</hint> " +
-                          TextBlock::Escape(length));
+                          TextBlock::Escape(LengthOf(lease, IsInUse())));
 }
 
 void TenantCandidateCellController::ShowMood() {
