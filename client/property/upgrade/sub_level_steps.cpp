@@ -79,7 +79,9 @@ void SubLevelSteps::NoticeServersLevel() {
 void SubLevelSteps::ShowLevel() {
     const auto design = division_->BuildingDesign(Rules());
     shownLevel_ = std::min(confirmedLevel_ + sentCount_ + _increasedCount, design ? design->maxSubLevel : 0);
-    if (division_->divisionSubLevel != shownLevel_) division_->ChangeSubLevel(shownLevel_);
+    if (division_->divisionSubLevel == shownLevel_) return;
+    division_->ChangeSubLevel(shownLevel_);
+    division_->CalculateImprovementBenefit(Rules());  // some bring more with each step
 }
 
 void SubLevelSteps::Answered(int32_t count, bool success) {

@@ -45,7 +45,10 @@ struct Owner : PropertyStage {
     void Step(int times) {
         for (int i = 0; i < times; ++i) Page(0).BuildingDesignPurchaseClicked();
     }
-    void MakeComfortable() { room->attributes.Edit()["comfort"] = 15; }
+    void MakeComfortable() {
+        room->buildingItems.Edit() = {SampleItem("armchair", 3)};
+        room->CalculateAttributes(house.data);
+    }
     std::string Offers(BuildingDesigns (*list)(const ZVDivision&) = DesignsForPager) {
         std::string ids;
         for (const auto& design : list(*room)) ids += design->buildingDesignId.str() + ' ';
@@ -111,9 +114,11 @@ TEST_CASE_FIXTURE(Owner, "a design above the player's level says which one it ta
 
 TEST_CASE_FIXTURE(Owner,
                   "steps show at once and go as one request, which is undone if it fails after the panel has gone") {
+    room->AddImprovementDesign("brassplate");  // brings more with each step
     const engine::Handle<UpgradeDivisionMenuPanel> panel = OpenPanel();
     Step(3);
     CHECK(room->divisionSubLevel == 3);
+    CHECK(room->GetImprovementBenefit(ImprovementType::RentalIncrease) == doctest::Approx(0.13));
     CHECK(player.Cash() < kCash);
     CHECK(server.requests.empty());
 
