@@ -73,7 +73,7 @@ void CaemraToObjectVisualHelper::AddTouched(Vec3 point, float radius, Helpers& h
         const glm::vec4& sphere = space.spheres[i];
         if (sphere.w <= 0 || glm::distance(at, {sphere.x, sphere.z}) > sphere.w + radius) continue;
         const Solid& solid = *space.solids[i];
-        if (solid.Height() <= point.y || !Touches(solid.Mesh(), at, radius)) continue;
+        if (solid.Top() <= point.y || !Touches(solid.Mesh(), at, radius)) continue;
         if (auto* helper = HidingBuilding(solid.GetObject())) helpers.insert(helper);
     }
 }
