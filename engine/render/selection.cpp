@@ -129,7 +129,7 @@ void Renderer::Selection::DrawSkyline() {
     const glm::vec2 shift(space_->shift.x, space_->shift.z);
     for (const auto& [distance, slot] : seen) {
         const Solid& solid = *space_->solids[slot];
-        if (distance > kClose || solid.Rise() < 1 || solid.IsSeeThrough()) continue;
+        if (distance > kClose || solid.Rise() < 1 || solid.Opacity() < 1) continue;
         const float top = solid.Height() - kParapet;
         // From close above, the near plane may cut the roof open.
         if (eye.y > top && distance < space_->spheres[slot].w + 2 * camera_->nearest) continue;
@@ -151,7 +151,8 @@ std::size_t Renderer::Selection::Add(SolidMesh::Part part, std::vector<std::uint
     const std::size_t begin = indices.size();
     for (const auto& [distance, slot] : open_) {
         const Solid& solid = *space_->solids[slot];
-        if ((solid.Rise() == 0) != isPlot || solid.IsSeeThrough() || distance >= reach) continue;
+        const bool isGlass = solid.Opacity() < 1 && part != SolidMesh::kYard;  // drawn later
+        if ((solid.Rise() == 0) != isPlot || isGlass || distance >= reach) continue;
         const bool moves = !isPlot && (solid.Rise() < 1 || solid.Parapet() < 1);  // the shader does that to its corners
         if (moves) batch_->AddPart(slot, part, indices);
         else

@@ -9,6 +9,8 @@ using namespace engine;
 
 namespace {
 
+using DisplayType = ExtrudedBuildingVisualHelper::DisplayType;
+
 constexpr float kGirth = .2f;  // from the middle of a person to an arm; a share of the height
 constexpr float kAnkle = .1f;  // a share of the height, too
 
@@ -40,11 +42,11 @@ void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
     if (isResting || !targetObject->IsActiveInTree()) helpers.clear();  // on a visit far away, the player is hidden
     std::erase_if(lastFrameHelper, [&](const Handle<ExtrudedBuildingVisualHelper>& last) {
         if (last && helpers.erase(last.Get()) > 0) return false;
-        if (last) last->MakeSolid();
+        if (last) last->ChangeSoftly(DisplayType::Normal);
         return true;
     });
     for (ExtrudedBuildingVisualHelper* entering : helpers) {
-        entering->MakeTransparent();
+        entering->ChangeSoftly(DisplayType::Transparent);
         lastFrameHelper.push_back(entering);
     }
 }

@@ -1,6 +1,7 @@
 #include "client/map/places/building_visual_helper.h"
 
 #include "client/map/map_layer.h"
+#include "engine/world.h"
 
 namespace client {
 
@@ -54,7 +55,22 @@ void ExtrudedBuildingVisualHelper::UpdateFromAllMat() {
 void ExtrudedBuildingVisualHelper::MakeSolid() { Show(DisplayType::Normal); }
 void ExtrudedBuildingVisualHelper::MakeTransparent() { Show(DisplayType::Transparent); }
 
+void ExtrudedBuildingVisualHelper::ChangeSoftly(DisplayType type) {
+    constexpr double kSeconds = .3;
+    const engine::Ease ease = type == DisplayType::Normal ? engine::Ease::Out : engine::Ease::In;
+    Solid& solid = GetSolid();
+    const float before = solid.Opacity();
+    Show(type);
+    const float after = solid.Opacity();
+    solid.SetShownOpacity(before);
+    change_ = GetWorld().tweens.AnimateValue(GetObject(), before, after, kSeconds,
+                                             [&solid](float opacity) { solid.SetShownOpacity(opacity); },
+                                             {.ease = ease, .done = [&solid] { solid.SetShownOpacity({}); }});
+}
+
 void ExtrudedBuildingVisualHelper::Show(DisplayType type) {
+    GetWorld().tweens.Cancel(std::exchange(change_, 0));
+    GetSolid().SetShownOpacity({});
     displayType = type;
     UpdateFromAllMat();
     for (const auto& decoration : allDecoHelper)

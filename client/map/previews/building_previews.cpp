@@ -17,6 +17,8 @@ using namespace engine;
 
 namespace {
 
+using DisplayType = ExtrudedBuildingVisualHelper::DisplayType;
+
 constexpr float kComing = 0.7f, kGoing = 0.4f;  // seconds; a closed panel is gone after 0.5
 constexpr float kCornerView = 35;               // degrees between the view and the front of the building
 constexpr float kObstacleCost = 100;  // degrees that the camera goes round to have one building less in the way
@@ -66,7 +68,7 @@ void BuildingPreviews::ShotBuilding(const std::string& placeId, double latitude,
 
 void BuildingPreviews::ShotBuildingEnd() {
     for (const auto& helper : std::exchange(seeThrough_, {}))
-        if (helper) helper->MakeSolid();
+        if (helper) helper->ChangeSoftly(DisplayType::Normal);
     if (shown_ && App::Current().camera == shown_) App::Current().camera = covered_;
     if (currentCameraMap) currentCameraMap->GetObject().Destroy();
     KeepPlayerInSight(true);
@@ -225,12 +227,12 @@ void BuildingPreviews::ClearTheView() {
         AddMet(obstacles, point + Vec3(0, kAboveAll, 0), point - Vec3(0, kAroundEye, 0));
     std::erase_if(seeThrough_, [&](const auto& helper) {
         if (std::ranges::count(obstacles, helper.Get())) return false;
-        if (helper) helper->MakeSolid();
+        if (helper) helper->ChangeSoftly(DisplayType::Normal);
         return true;
     });
     for (ExtrudedBuildingVisualHelper* helper : obstacles) {
-        if (helper->displayType == ExtrudedBuildingVisualHelper::DisplayType::Transparent) continue;
-        helper->MakeTransparent();
+        if (helper->displayType == DisplayType::Transparent) continue;
+        helper->ChangeSoftly(DisplayType::Transparent);
         seeThrough_.push_back(helper);
     }
 }
