@@ -83,7 +83,7 @@ TEST_CASE_FIXTURE(Landlady, "rent gathers while a tenant lives there, up to what
     CHECK(ann.Do(api::collectAllRewardAfterLogin)->reward->GetCostRewardItemCount() == 0);
 }
 
-TEST_CASE_FIXTURE(Landlady, "asking many times a second brings no more than asking once; large incomes are taxed") {
+TEST_CASE_FIXTURE(Landlady, "asking many times a second brings no more than asking once; large incomes come in whole") {
     ann.Let(2, "student");
     const auto room = Room();
     room->boostedModifier = 1000;  // 160 a second
@@ -96,9 +96,9 @@ TEST_CASE_FIXTURE(Landlady, "asking many times a second brings no more than aski
     CHECK(sum <= 21 * 161);
     CHECK(sum >= 20 * 160);
     city.now += 1h;
-    const auto detail = Collect();
-    CHECK(detail->tax == (sum + 577'500 - 100'000) / 20);
-    CHECK(detail->rewardObject->Cash() == 577'500 - detail->tax);
+    const int64_t before = ann.Cash();
+    CHECK(Collect()->rewardObject->Cash() == 577'500);
+    CHECK(ann.Cash() == before + 577'500);
 
     // Of that income the client hears at the next login, so it does not count for what a video is said to earn.
     int64_t offered = 0, tax = 0;
