@@ -79,7 +79,7 @@ TEST_CASE_FIXTURE(Landlady, "rent gathers while a tenant lives there, up to what
     city.now += 18h;
     const auto summary = ann.Do(api::collectAllRewardAfterLogin)->reward;
     CHECK(summary->Cash() == kRentOfAnHour);
-    CHECK(ann.Count("savings") == 10'300);
+    CHECK(ann.Count("savings") == 10'050);
     CHECK(ann.Do(api::collectAllRewardAfterLogin)->reward->GetCostRewardItemCount() == 0);
 }
 
@@ -469,7 +469,7 @@ TEST_CASE(
     CHECK(room->Area() == 20);
     const auto ann = store.Find<SavedPlayer>("ann");
     CHECK(ann->user->userName == "studio");
-    CHECK(ann->user->userAbility->bankInterestRatePerDay == 0.035);
+    CHECK(ann->user->userAbility->bankInterestRatePerDay == 0.006);
     CHECK(ann->user->userAbility->inventoryCapacity == 60);
     CHECK(ann->buildingUnlocks->unlockDesignIds.Get() == std::vector<Text>{"apartment1", "house1", "onebedflat"});
     CHECK(ann->journal.Get().at(0)->objectJson == R"({"buildingDesignId":"office1"})");
