@@ -456,7 +456,8 @@ TEST_CASE(
     store.Put(*FromJson<ZVDivision>(R"({"divisionId":"r","buildingDesignId":"studio","placeName":"cottage",
         "divisionSize":{"length":20,"width":0,"height":3}})"));
     store.Put(*FromJson<SavedPlayer>(R"({"userId":"ann",
-        "user":{"userName":"studio","userAbility":{"inventoryCapacity":40,"bankInterestRatePerDay":0.012}},
+        "user":{"userName":"studio","ownedDivisionCount":50,
+            "userAbility":{"inventoryCapacity":40,"buildingCapacity":84,"bankInterestRatePerDay":0.012}},
         "buildingUnlocks":{"unlockDesignIds":["studio","cottage","onebedflat"]},
         "journal":[{"objectJson":"{\"buildingDesignId\":\"deskbywindow\"}"}]})"));
     store.Put(*FromJson<SavedPlace>(R"({"googlePlaceId":"p","place":{"googlePlaceId":"p","buildingDesignId":"loft",
@@ -471,6 +472,7 @@ TEST_CASE(
     CHECK(ann->user->userName == "studio");
     CHECK(ann->user->userAbility->bankInterestRatePerDay == 0.006);
     CHECK(ann->user->userAbility->inventoryCapacity == 60);
+    CHECK(ann->user->userAbility->buildingCapacity == 50);  // fewer are sold now, but these stay
     CHECK(ann->buildingUnlocks->unlockDesignIds.Get() == std::vector<Text>{"apartment1", "house1", "onebedflat"});
     CHECK(ann->journal.Get().at(0)->objectJson == R"({"buildingDesignId":"office1"})");
 }
