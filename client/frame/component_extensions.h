@@ -10,9 +10,6 @@
 
 namespace client {
 
-// Seconds in which a second tap still belongs to the first, and must not close what that has opened.
-inline constexpr double kDoubleTap = 0.35;
-
 // Calls `action` after some time, unless the object is destroyed before. It may be hidden meanwhile.
 void Later(engine::Object& object, double seconds, std::function<void()> action);
 

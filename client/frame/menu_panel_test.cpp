@@ -92,7 +92,7 @@ TEST_CASE_FIXTURE(PanelStage, "a double tap closes one panel; the next tap is fo
         Tap(leave);
         CHECK_FALSE(closing->IsShown());
         CHECK(behind->IsShown());
-        Frames(8);
+        Frames(12);
         REQUIRE(closing);
         Tap(leave);
         CHECK_FALSE(behind->IsShown());

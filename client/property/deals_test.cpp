@@ -251,6 +251,7 @@ TEST_CASE("only what adds to the rent counts as such, and of each type of improv
 TEST_CASE("an improvement is ordered once, whatever redraws the sheet, and a refusal frees its button") {
     PropertyStage stage("m");
     SampleItem("influence", 1000);
+    stage.screen.SetPixels({720, 4000});  // the whole sheet is in sight
     stage.OpenSheet();
     std::vector<std::function<void(web::Answer)>> orders;
     APIController::Instance()->transport = [&](web::Request request, auto done) {
@@ -269,7 +270,8 @@ TEST_CASE("an improvement is ordered once, whatever redraws the sheet, and a ref
     REQUIRE(orders.size() == 1);
 
     orders.front()({.status = 200, .body = ToJson(*ApiResponseBase::ErrorResponse("No.", false))});
-    stage.Frames(2);
+    stage.Frames(40);
+    stage.Use("\"Ok\"");
     cell.CellClicked();
     stage.Frames(2);
     REQUIRE(orders.size() == 2);
@@ -277,11 +279,9 @@ TEST_CASE("an improvement is ordered once, whatever redraws the sheet, and a ref
     // A quick answer puts the next improvement under the finger of a double tap.
     orders.back()({.status = 200, .body = "{}"});
     stage.Frames(6);
-    cell.CellClicked();
-    stage.Frames(30);
+    stage.Use("availableState");
     CHECK(orders.size() == 2);
-    cell.CellClicked();
-    stage.Frames(2);
+    stage.Use("availableState");
     CHECK(orders.size() == 3);
 }
 

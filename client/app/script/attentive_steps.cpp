@@ -7,8 +7,9 @@ namespace {
 
 bool TapIfSeen(ScriptedPlayer& player, const char* widget) {
     const Sighting seen = LookFor(player.GetGame().screen, widget);
-    if (seen.object) player.Tap(seen.point);
-    return seen.object;
+    if (!seen.object || !player.HasLooked()) return false;
+    player.Tap(seen.point);
+    return true;
 }
 
 class Attention {

@@ -80,6 +80,7 @@ void ScriptedPlayer::Step(double seconds, Input input) {
         line_->Carry(seconds);
         base::RepeatableRun::Current()->Pass(seconds);
     }
+    sinceTouch_ = input.touches.empty() ? sinceTouch_ + seconds : 0;
     const auto step = [&] { game_->Step(seconds, std::move(input)); };
     measure ? measure(step) : step();
     RaiseMistakes();
@@ -127,7 +128,7 @@ Vec2 ScriptedPlayer::Aim(const std::string& widget) {
         const bool isCalm = now.object && now.object == last.object && (now.point - last.point).Length() < kBobbing;
         calm = isCalm && IsEnabled(*now.object) ? calm + 1 : 0;
         last = now;
-        return calm == kCalmFrames;
+        return calm >= kCalmFrames && HasLooked();
     };
     try {
         WaitUntil(widget, isReady);

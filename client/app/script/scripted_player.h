@@ -47,6 +47,9 @@ public:
     // Gives up when that many seconds have passed both in the game and in the world: channels keep real time.
     void WaitUntil(const std::string& what, const std::function<bool()>& condition, double seconds = kPatience);
 
+    // Since the last touch, a person has had the time to see what has come of it.
+    bool HasLooked() const { return sinceTouch_ >= engine::kDoubleTap; }
+
     // ---- The finger. Points count from the lower left corner, as in Pointer; sight.h tells how widgets are named.
 
     engine::Vec2 Aim(const std::string& widget);  // waits until it is in sight, enabled and at rest
@@ -99,6 +102,7 @@ private:
     std::unique_ptr<engine::Painter> painter_;
     Clock::time_point nextFrame_;
     bool isOthersStuck_ = false;
+    double sinceTouch_ = engine::kDoubleTap;  // seconds
     int framesWaited_ = 0;
 };
 

@@ -20,7 +20,7 @@ void Alert::Bind(Binder& binder) {
 void Alert::ShowAlert() {
     isShown_ = true;
     hasInvokedDismiss_ = hasInvokedHide_ = false;
-    GetRect().interactable = true;
+    GetRect().touchThrough = false;
     visibilityDelegate.Raise(true);
     GetObject().SetActive(true);
     if (auto* animator = GetObject().Find<Animator>()) animator->SetOn("show");
@@ -41,12 +41,11 @@ void Alert::HideAlert() {
     Leave();
 }
 
-// The card fades before its content goes. Until then it is not free for the next alert, and keeps the second half of a
-// double tap from what lies behind.
+// The card fades before its content goes. Until then it is not free for the next alert.
 void Alert::Leave() {
     auto* animator = GetObject().Find<Animator>();
     if (!animator || !GetObject().IsActiveInTree()) return Rest();
-    GetRect().interactable = false;
+    GetRect().touchThrough = true;
     animator->SetOff("show");
     Later(GetObject(), kLeaving, [this] { Rest(); });
 }

@@ -14,10 +14,7 @@ public:
 
 private:
     void Block(bool isOn);
-    engine::Routine Settle();
 
-    bool isFresh_ = false;  // the second half of a double tap must not dismiss what the first has opened
-    engine::RoutineHandle settling_;
     engine::Handle<engine::Object> greyScreen;
 };
 

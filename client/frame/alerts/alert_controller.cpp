@@ -19,20 +19,11 @@ Handle<AlertCanvas> alertCanvas;
 
 void AlertCanvas::Bind(Binder& binder) { BIND(binder, greyScreen, &AlertCanvas::ScreenBlockerClicked); }
 
-void AlertCanvas::ScreenBlockerClicked() {
-    if (!isFresh_) AlertController::Instance().DismissAllAlerts();
-}
+void AlertCanvas::ScreenBlockerClicked() { AlertController::Instance().DismissAllAlerts(); }
 
 void AlertCanvas::ShowScreenBlocker() {
     Block(true);
-    if (settling_) settling_->Stop();
-    settling_ = Run(Settle());
-}
-
-Routine AlertCanvas::Settle() {
-    isFresh_ = true;
-    co_await Seconds(kDoubleTap);
-    isFresh_ = false;
+    GetRect().GetScreen().Renew(*greyScreen);  // it dismisses another alert now
 }
 
 void AlertCanvas::Block(bool isOn) {

@@ -171,6 +171,7 @@ template <class T> void EnhancedScrollPanelController<T>::FillRow(engine::Object
     cell->ClickedDelegate = [self = engine::Handle(this)](Cell& clicked) {
         if (self) self->CellClicked(clicked);
     };
+    TellRow(object, modelData[index - HasLeadingCell()]->modelData);
     cell->SetData(modelData[index - HasLeadingCell()]);
 }
 

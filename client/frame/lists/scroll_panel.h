@@ -24,6 +24,12 @@ namespace client {
 
 template <class T> class BaseScrollPanelController;
 
+template <class T> void TellRow(engine::Object& cell, const T& element) {
+    const base::Record* record = RecordOf(element);
+    const std::string_view id = record ? record->ModelId() : "";
+    cell.GetRect()->standsFor = id.empty() ? 0 : std::hash<std::string_view>()(id);
+}
+
 // Where a list gets its elements when they come from elsewhere than the list itself.
 template <class T> class IScrollPanelDataSource {
 public:
@@ -120,6 +126,7 @@ template <class T> void BaseScrollPanelController<T>::FillCell(engine::Object& o
     cell->ClickedDelegate = [self = engine::Handle(this)](BaseScrollCellController& clicked) {
         if (self) self->CellClicked(clicked);
     };
+    TellRow(object, element);
     object.SetActive(true);  // first, as an inactive object can start no routine
     view->UpdateCell(element, index);
 }

@@ -55,7 +55,7 @@ const DroppingItemComponent& LookFor(Player& player, const std::string& what, co
     player.WaitUntil(what, [&] {
         item = FindNearest(player.GetGame(), suits);
         if (!item) LookAround();
-        return item != nullptr;
+        return item && player.HasLooked();
     });
     return *item;
 }

@@ -248,7 +248,7 @@ void MainSceneUIController::ShowBlocker(bool isVisible, const MenuPanel& panel) 
     Object& container = menuPanelContainer_->GetObject();
     const Object* top = &panel.GetObject();
     while (top && top->Parent() != &container) top = top->Parent();
-    if (isVisible) blockerShownAt_ = GetWorld().GetFrame().now;
+    if (isVisible) GetRect().GetScreen().Renew(blocker);  // it closes another panel now
     if (isVisible && top) {
         blocker.SetParent(container);
         blocker.SetParent(container, top->IndexInParent());
@@ -258,8 +258,7 @@ void MainSceneUIController::ShowBlocker(bool isVisible, const MenuPanel& panel) 
 }
 
 void MainSceneUIController::MenuPanelBlockerClicked() {
-    const bool isFresh = GetWorld().GetFrame().now - blockerShownAt_ < kDoubleTap;
-    if (!isFresh && TutorialAllows(TouchTargetType::Onboarding)) MenuPanelController::GoBack();
+    if (TutorialAllows(TouchTargetType::Onboarding)) MenuPanelController::GoBack();
 }
 
 void MainSceneUIController::InvokeCloseButton() { menuPanelNavButton->ShowButton(); }

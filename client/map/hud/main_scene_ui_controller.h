@@ -173,7 +173,6 @@ private:
     ModelUpdateTracker _userTracker;
     std::vector<engine::Handle<engine::Object>> _hideSecondaryUIRequester;
     bool _isMenuPanelBlockingDroneUI = false;  // a menu panel is open
-    double blockerShownAt_ = 0;                // behind the present one
     bool wasCalledIn_ = false;                 // the lower part waits outside until somebody first shows it
 };
 

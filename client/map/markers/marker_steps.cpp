@@ -56,7 +56,7 @@ void AddMarkerSteps(ScriptSteps& steps) {
             player.WaitUntil(what, [&] {
                 point = PointOnMarker(player.GetGame(), type);
                 if (!point && ++frames > kGlance) LookAround();
-                return point.has_value();
+                return point && player.HasLooked();
             });
             player.Tap(*point);
         });

@@ -53,7 +53,7 @@ void AddOthersSteps(ScriptSteps& steps) {
         player.WaitUntil("another player whom no house hides", [&] {
             point = PointOnAnother(player.GetGame());
             if (!point) LookAround();
-            return point.has_value();
+            return point && player.HasLooked();
         });
         player.Tap(*point);
     });

@@ -95,7 +95,10 @@ std::optional<Target> FindNearest(Game& game, const Suits& suits, Aim aim) {
 
 void TapNearest(Player& player, const std::string& what, const Suits& suits, Aim aim) {
     std::optional<Target> target;
-    player.WaitUntil(what, [&] { return (target = FindNearest(player.GetGame(), suits, aim)).has_value(); });
+    player.WaitUntil(what, [&] {
+        target = FindNearest(player.GetGame(), suits, aim);
+        return target && player.HasLooked();
+    });
     player.remembered[kChosen] = target->placeId;
     player.Tap(target->point);
 }

@@ -16,7 +16,8 @@ std::vector<Handle<SpiritBrain>> Spirits() {
 
 void AddSpiritSteps(ScriptSteps& steps) {
     steps.Add("tap my spirit", [](ScriptedPlayer& player, const Words&) {
-        player.WaitUntil("a spirit", [] { return !Spirits().empty() && Spirits().front()->itemModel; });
+        player.WaitUntil("a spirit",
+                         [&] { return !Spirits().empty() && Spirits().front()->itemModel && player.HasLooked(); });
         const Vec3 seen = SeenAt(Spirits().front()->GetObject().position);
         player.Tap(Vec2{seen.x, seen.y});
     });

@@ -46,7 +46,7 @@ RoadTreeController& LookForTree(Player& player) {
     player.WaitUntil("a tree within reach", [&] {
         if (RoadTreeController* tree = FindTree(player.GetGame())) chosen = *tree;
         else LookAround();
-        return chosen.Exists();
+        return chosen && player.HasLooked();
     });
     return *chosen;
 }

@@ -56,7 +56,7 @@ Found LookFor(Player& player, bool isCargo) {
             if (const auto point = PointOn(player.GetGame(), *truck)) {
                 followed = found.truck == truck ? followed + 1 : 1;
                 found = {truck, *point};
-                return followed >= kFollowed;
+                return followed >= kFollowed && player.HasLooked();
             }
         }
         found = {};

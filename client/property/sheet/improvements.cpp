@@ -23,9 +23,6 @@ using namespace game;
 
 namespace {
 
-// Seconds without taps after a purchase: the next improvement has moved up under the finger.
-constexpr double kSettling = 0.4;
-
 double Percent(double share) { return std::round(share * 10000) / 100; }
 
 // Null for the types that raise no attribute.
@@ -174,7 +171,6 @@ std::vector<ImprovementCellData> ImprovementScrollPanelController::EvaluateFinal
 }
 
 void ImprovementScrollPanelController::CellClicked(BaseScrollCellController& clicked) {
-    if (GetWorld().GetFrame().now < settledAt_) return;
     auto& cell = static_cast<ImprovementCellController&>(clicked);
     const int64_t missing = cell.cellData.Cost - Rules().CurrentUser()->Influence();
     missing > 0 ? ShowAlertNotEnoughInfluence(cell, missing) : MakeImprovementPurchase(cell, false);
@@ -188,7 +184,7 @@ void ImprovementScrollPanelController::MakeImprovementPurchase(ImprovementCellCo
         purchases_.erase(purchase);
         ShowPurchases();
         if (!success) return;
-        settledAt_ = GetWorld().GetFrame().now + kSettling;
+        GetRect().GetScreen().Renew(GetObject());  // the next improvement has moved up under the finger
         if (onImprovementFinishPurchase) onImprovementFinishPurchase();
     };
     APIController::Instance()->MakeImprovement(*selectedDivision, cell.cellData.design->improvementDesignId.str(),

@@ -80,7 +80,6 @@ private:
     game::Ref<game::ZVDivision> selectedDivision;
     std::vector<ImprovementCellData> data;
     std::set<Purchase> purchases_;  // under way
-    double settledAt_ = 0;          // the frames' time
 };
 
 enum class RentalBonusType { Improvement = 0, Combo = 1, TenantHappiness = 2 };

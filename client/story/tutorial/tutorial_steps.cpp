@@ -26,7 +26,7 @@ void HearOut(ScriptedPlayer& player, game::TutorialPhase phase) {
     player.WaitUntil("the end of the story", [&] {
         if (!isHere() || manager->CurrentTutorialBlock()->isDisplaying) return true;
         for (const char* words : {"\"Tap to continue\"", "contentContianer"})
-            if (player.Sees(words)) player.Tap(words);
+            if (player.HasLooked() && player.Sees(words)) player.Tap(words);
         player.Wait(.1);
         return false;
     });
