@@ -239,6 +239,7 @@ void TenantApplicationMenuPanel::UpdateUI() {
 
 void TenantApplicationMenuPanel::ManualReloadClicked() {
     reloadButton->SetInteractable(false);
+    GetRect().GetScreen().Renew(reloadButton->GetObject());  // soon it sends other applicants away
     tenantScrollPanelController->RefreshTenantCandidates([this] { UpdateUI(); });
 }
 
