@@ -50,7 +50,7 @@ using Page = ConglomerateInfoDetailPanelController;
 
 void Page::Bind(Binder& binder) {
     EnhancedScrollPanelController::Bind(binder);
-    BIND(binder, controlButton, conglomerateNameText, membersText_, icon_, card_, controlBar_, indicator_,
+    BIND(binder, controlButton, conglomerateNameText, membersText_, icon_, card_, indicator_,
          &Page::ControlButtonClicked);
 }
 
@@ -92,7 +92,7 @@ void Page::ConglomerateReceived(Ref<ZVConglomerate> conglomerate) {
 void Page::UpdateControlButton() {
     ownId_ = CurrentPlayer()->conglomerateId.str();
     const bool isOwn = ownId_ == myModel->conglomerateId.str();
-    controlBar_->SetActive(ownId_.empty() || isOwn);
+    controlButton->GetObject().SetActive(ownId_.empty() || isOwn);
     controlButton->SetText(Translate(isOwn ? "Quit" : "Join"));
     controlButton->SetKind(GetRect().GetScreen().theme.GetButton(isOwn ? "danger" : "go"));
 }

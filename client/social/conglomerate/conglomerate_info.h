@@ -58,7 +58,7 @@ private:
     engine::Handle<engine::Button> controlButton;
     engine::Handle<engine::Label> conglomerateNameText, membersText_;
     engine::Handle<engine::Image> icon_;
-    engine::Handle<engine::Object> card_, controlBar_;
+    engine::Handle<engine::Object> card_;
     engine::Handle<UpdatingIndicator> indicator_;  // until there is a conglomerate to show
     std::string wantedId_;                         // the last one that was asked for
     base::Ref<game::ZVConglomerate> myModel;
