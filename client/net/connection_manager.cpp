@@ -128,8 +128,18 @@ Routine ConnectionManager::ReturnToLoadingScene() {
 
 // ---- The back key
 
+namespace {
+
+// The last thing that the tutorial has the player tap lies on a page, which nobody could open again under its shade.
+bool IsPageToBeTapped() {
+    const TutorialInterface* tutorial = TutorialInterface::Current();
+    return tutorial && tutorial->CurrentPhase() == game::TutorialPhase::TapOnStartResearch;
+}
+
+}  // namespace
+
 void ConnectionManager::BackKeyPressed() {
-    if (!TutorialAllows(TouchTargetType::Outside)) return;
+    if (!TutorialAllows(TouchTargetType::Outside) || IsPageToBeTapped()) return;
     AlertController& alerts = AlertController::Instance();
     if (alerts.IsAlertShown()) {
         if (alerts.IsFocusedAlertUserDismissible()) alerts.DismissFocusedAlert();
