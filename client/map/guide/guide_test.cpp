@@ -1,6 +1,7 @@
 #include "client/frame/text/translate.h"
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/guide/tutorial_object.h"
+#include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/pinned.h"
 #include "client/net/current.h"
 #include "client/property/tenants/tenant_application_menu_panel.h"
@@ -83,6 +84,9 @@ TEST_CASE_FIXTURE(MapStage, "each hint comes once, the first that is due before 
     guides.dialogue = world.Root().AddChild("dialogue");
     CHECK(hear() == "");
     guides.dialogue->SetActive(false);
+    MainSceneUIController::instance->isPlayerInTaxi = true;
+    CHECK(hear() == "");
+    MainSceneUIController::instance->isPlayerInTaxi = false;
     CHECK(hear() == "Hey! glad I can stil");
     player.MarkHintAsFinished(game::UserHintType::OutOfCashFirstTime);
     CHECK(hear() == "Hey! glad I can stil");

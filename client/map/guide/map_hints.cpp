@@ -59,8 +59,10 @@ Ref<ZVDropping> NewBike() {
 }  // namespace
 
 void MainSceneGuideManager::GlobalEvent() {
+    const auto hud = MainSceneUIController::instance;
     const bool isBusy = MenuPanelController::IsMenuPanelOpen() || AlertController::Instance().IsAlertShown() ||
-                        HierarchyController::NumberOfElementsInHierarchy() > 0 || IsSomebodySpeaking();
+                        HierarchyController::NumberOfElementsInHierarchy() > 0 || IsSomebodySpeaking() ||
+                        (hud && hud->isPlayerInTaxi);  // the back key takes the ride off the stack, and it goes on
     if (isBusy || !CurrentPlayer() || !TutorialInterface::Current() || IsTutorialRunning()) return;
     if (HintAtStampDuty() || HintAtBoardGame() || HintAtCash() || HintAtLeaderboard()) return;
     OfferBike();
