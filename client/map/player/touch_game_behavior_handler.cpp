@@ -90,11 +90,6 @@ void TouchGameBehaviorHandler::Click(bool isLong) {
     OnLongClick(hits.front().point);
 }
 
-void TouchGameBehaviorHandler::Tapped(Vec2 point) {
-    mousePos = point;
-    Click(false);
-}
-
 std::optional<Vec3> TouchGameBehaviorHandler::GroundUnder(Vec2 point) const {
     const Vec2 size = App::Current().screen.Size();
     const Ray ray =

@@ -18,7 +18,6 @@ public:
     float distance = 1200;    // metres from the camera: beyond, the haze hides the ground
 
     void OnLongClick(engine::Vec3 point);
-    void Tapped(engine::Vec2 point);  // through something that lies over the map
 
     void OnCreate() override;
     void OnStart() override { Run(TimeCoroutine()); }

@@ -11,7 +11,6 @@
 #include "client/map/guide/tip_notification_controller.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/pinned.h"
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "client/story/dialogue/typed_line.h"
@@ -161,7 +160,7 @@ Routine TutorialPanelController::Type() {
     if (IsLastLine()) StoryEndAutoDelegate.Raise(currentTargetString);
 }
 
-void TutorialPanelController::OnClick(const Pointer& pointer) {
+void TutorialPanelController::OnClick(const Pointer&) {
     if (_flying || phaseStories.empty()) return;
     if (!IsLineComplete()) {
         currentStringIndex = characters_;  // the routine notices
@@ -169,7 +168,6 @@ void TutorialPanelController::OnClick(const Pointer& pointer) {
     } else if (!IsLastLine()) {
         NextString();
     } else {
-        if (!Covers(*contentContianer->GetRect(), pointer.position)) ShadeTapped.Raise(pointer.position);
         StoryEndManulDelegate.Raise(currentTargetString);
     }
 }

@@ -36,8 +36,7 @@ public:
 
     // They are told of the last line: once it is written, and once the player taps after that.
     engine::Event<const std::string&> StoryEndAutoDelegate, StoryEndManulDelegate;
-    engine::Event<engine::Vec2> ShadeTapped;  // beside the card, when nothing is left to be said
-    engine::Signal SkipDelegate;              // the player wants no tutorial
+    engine::Signal SkipDelegate;  // the player wants no tutorial
 
     engine::Handle<engine::Object> dialogueButtonArea;
 

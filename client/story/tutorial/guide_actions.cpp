@@ -118,17 +118,20 @@ void TutorialManager::PointAtBuildings(const TutorialBlock& block) {
         checkingBuildings_ = Run(RoutineCheckBuildingStates(currentTutorialBlock));
         return;
     }
+    hasPointedAtBuildings_ = true;
     nextLook_ = GetWorld().GetFrame().now + kPause;
     lockedTouchPlaceId = IdsOf(buildings);
     for (ZVPlaceComponent* building : buildings) building->SetFocus(true);
     if (const auto guides = MainSceneGuideManager::instance) guides->TutorialGhuideBuyBuilding();
 }
 
-// Where nothing is for sale, Imrelda asks for that. Or the nearest house lies in the haze.
+// Where nothing is for sale, Imrelda asks for that. Or the nearest house lies in the haze, or has gone with its part of
+// the map: that follows the camera, which turns about the player.
 bool TutorialManager::SendsAway() const {
     constexpr float kInSight = 400;  // metres
     if (checkingBuildings_) return true;
-    if (currentCandidatePlaceComponents.empty() || !currentCandidatePlaceComponents.front()) return false;
+    if (currentCandidatePlaceComponents.empty()) return false;
+    if (!currentCandidatePlaceComponents.front()) return true;
     const Vec3 nearest = currentCandidatePlaceComponents.front()->Bounds().Middle();
     return glm::distance(nearest, PlayerManager::Instance()->CurrentPlayerPosition()) > kInSight;
 }
@@ -137,9 +140,11 @@ bool TutorialManager::SendsAway() const {
 void TutorialManager::LookAround(const TutorialBlock& block) {
     nextLook_ += kPause;
     const auto buildings = AffordableBuildings();
-    if (buildings.empty()) return;
     lockedTouchPlaceId = IdsOf(buildings);
-    if (buildings.front() == currentCandidatePlaceComponents.front().Get()) return;
+    if (!buildings.empty() && buildings.front() == currentCandidatePlaceComponents.front().Get()) {
+        if (SendsAway()) MainSceneGuideManager::instance->TutorialGhuideBuyBuilding();  // a tap has closed the arrow
+        return;
+    }
     ForgetBuildings();
     PointAtBuildings(block);
 }
@@ -162,7 +167,9 @@ Routine TutorialManager::RoutineCheckBuildingStates(Block block) {
     block->startDateTime = GetWorld().GetFrame().now;
     block->isDisplaying = false;
     tutorialPanelController->SetBlockTouch(true);
-    tutorialPanelController->ShowStory(block->story, nullptr, block->standPosition, NpcEmotionType::Sad);
+    // At the edge of a town, houses come and go with each turn of the view: its last line is enough then.
+    const auto story = hasPointedAtBuildings_ ? TutorialBlock::Lines{block->story.back()} : block->story;
+    tutorialPanelController->ShowStory(story, nullptr, block->standPosition, NpcEmotionType::Sad);
 }
 
 // ---- Gifts

@@ -3,8 +3,6 @@
 #include "client/map/guide/main_scene_guide_manager.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/places/place_component.h"
-#include "client/map/player/player_manager.h"
-#include "client/map/player/touch_game_behavior_handler.h"
 #include "client/net/api_controller.h"
 #include "client/net/connection_manager.h"
 #include "client/net/current.h"
@@ -58,9 +56,6 @@ void TutorialManager::BindMap(TutorialPanelController& panel, MainSceneUIControl
     panel.StoryEndManulDelegate.Connect(*this,
                                         [this](const std::string& line) { TutorialStoryFinishedByClicked(line); });
     panel.StoryEndAutoDelegate.Connect(*this, [this](const std::string& line) { TutorialStoryFinishedByAuto(line); });
-    panel.ShadeTapped.Connect(*this, [this](Vec2 point) {  // a walk is all that the shade lets through
-        if (SendsAway()) PlayerManager::Instance()->targetTransform->Find<TouchGameBehaviorHandler>()->Tapped(point);
-    });
     panel.SkipDelegate.Connect(*this, [this] { SkipTutorial(); });
     const game::ZVUser* player = CurrentPlayer();
     const bool isOn = ConnectionManager::Instance()->tutorial;
@@ -106,7 +101,7 @@ void TutorialManager::Enter(const Block& block) {
     block->startDateTime = GetWorld().GetFrame().now;
     block->tutorialBlockCompleteDelegate = [this](TutorialBlock& done) { TutorialPhaseFinished(done); };
     block->tutorialRollBackDelegate = [this](TutorialBlock& left) { TutorialPhaseRollBack(left); };
-    block->isDisplaying = false;
+    block->isDisplaying = hasPointedAtBuildings_ = false;
     tutorialPanelController->GetObject().SetActive(true);
     tutorialPanelController->SetBlockTouch(true);
     for (std::string& line : block->story) line = ReplaceTutorialCustomiseString(line);
@@ -193,7 +188,10 @@ void TutorialManager::TutorialStoryFinishedByClicked(const std::string& line) {
         return;
     }
     if (GetWorld().GetFrame().now - currentTutorialBlock->startDateTime < kShortestStory) return;
-    if (currentTutorialBlock->isDisplaying) return;
+    if (currentTutorialBlock->isDisplaying) {
+        if (checkingBuildings_) tutorialPanelController->SetBlockTouch(false);  // whoever is sent away turns and walks
+        return;
+    }
     currentTutorialBlock->LastSentenceSignal(line);
     const Block block = currentTutorialBlock;  // another one, or none, if that was all of the step
     if (!block) return;

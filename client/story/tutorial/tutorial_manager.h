@@ -86,6 +86,7 @@ private:
     engine::Handle<TutorialRequiredObject> currentRequiredObject, currentRollbackObject;
     double nextLook_ = 0;  // for nearer ones; seconds since the program's start
     engine::RoutineHandle checkingBuildings_;
+    bool hasPointedAtBuildings_ = false;  // in this step
 
     game::TutorialPhase lastSentPhase = game::TutorialPhase::NotStarted;
     int session_ = 0;  // grows with each map: an answer for an earlier one changes nothing here

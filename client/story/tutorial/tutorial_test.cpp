@@ -5,6 +5,7 @@
 #include "client/story/tutorial/tutorial_manager.h"
 #include "client/testing/map_stage.h"
 #include "model/user/user.h"
+#include "model/user/user_items.h"
 
 using namespace client;
 using game::TutorialPhase;
@@ -67,6 +68,23 @@ TEST_CASE_FIXTURE(TutorialMap, "who travels on is shown other buildings") {
     Wait(9);
     CHECK(std::ranges::count(tutorial.lockedTouchPlaceId, "left behind") == 0);
     CHECK_FALSE(tutorial.lockedTouchPlaceId.empty());
+}
+
+TEST_CASE_FIXTURE(TutorialMap, "when the last building for sale has gone, the player is sent away until there is one") {
+    Arrive(0);
+    Listen();
+    TellTutorial(TutorialPlayerAction::Rotate);
+    Listen();
+    int64_t& cash = data.CurrentUser()->GetUserItemByItemDesignId("cash")->storedCount;
+    const int64_t before = std::exchange(cash, 0);
+    Wait(8);
+    CHECK(tutorial.SendsAway());
+    CHECK_FALSE(TutorialPanelController::instance->BlockTouch());
+    cash = before;
+    Wait(12);
+    Listen();
+    CHECK_FALSE((tutorial.SendsAway() || tutorial.lockedTouchPlaceId.empty()));
+    CHECK(Phase() == 2);
 }
 
 TEST_CASE_FIXTURE(TutorialMap, "each deed counts only after the story, and touches get through only where it leads") {
