@@ -37,7 +37,7 @@ void Mixer::Repeat(Player player, ClipRef clip) {
 
 void Mixer::Stop(Player player) {
     const std::scoped_lock lock(mutex_);
-    for (Playing& playing : playing_) playing.isStopped |= playing.player == player;
+    for (Playing& playing : playing_) playing.isStopped |= playing.repeats && playing.player == player;
 }
 
 void Mixer::SetVolume(Player player, float volume) {

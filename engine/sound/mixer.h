@@ -21,7 +21,7 @@ public:
     void Play(ClipRef clip);
     // The bass player joins the music where that is, if its clip is as long.
     void Repeat(Player player, ClipRef clip);
-    void Stop(Player player);
+    void Stop(Player player);  // what it repeats
     void SetVolume(Player player, float volume);
 
     void Mix(std::span<float> samples);  // the next ones, left and right in turns

@@ -98,7 +98,7 @@ public:
     static void StartCityAmbientLoop();
     static void StartSpeechLoop() { PlaySoundByKey(SPEECH_TEXT_LOOP_SOUND, true); }
     static void StartSignatureLoop() { PlaySoundByKey(SIGNATURE_LOOP_SOUND, true); }
-    static void StopLoopingSound();  // all of them, the city too
+    static void StopLoopingSound();  // all of them, the city too; what is played once goes on
     static void StopSpeechLoop() { StopLoopingSound(); }
 
     static void PlayLoadingMusic();
