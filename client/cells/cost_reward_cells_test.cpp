@@ -31,7 +31,7 @@ struct RowStage : SessionStage {
     }
     bool Bursts() {
         Frames(4);
-        return Effects::Over(screen).Count() > 0;
+        return Effects::Count(screen) > 0;
     }
 };
 

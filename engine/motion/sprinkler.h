@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Lets the particles of a <Burst> of the theme come out of its rectangle. They fly over all widgets, so no list cuts
-// them off, and they outlive it:  <Sprinkler material="coins" burst="6" rate="12" duration="1"/>
+// Lets the particles of a <Burst> of the theme come out of its rectangle. They fly over all of its layer, so no list
+// cuts them off, and they outlive it:  <Sprinkler material="coins" burst="6" rate="12" duration="1"/>
 class Sprinkler : public Component, public ParticleSystem {
 public:
     float Lifetime() const override;

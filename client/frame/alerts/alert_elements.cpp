@@ -64,7 +64,7 @@ TextAlertElement& AddCollapsibleTextElement(Alert& alert, const std::string& tex
 
 void CopyLinkAlertElement::CopyLinkToClipboard() {
     App::Current().device.SetClipboard(textString_);
-    Effects::Over(GetRect().GetScreen()).Burst("sparkles", GetRect());
+    Effects::Over(GetRect()).Burst("sparkles", GetRect());
 }
 
 void CopyLinkAlertElement::Bind(Binder& binder) {

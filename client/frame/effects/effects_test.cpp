@@ -83,13 +83,13 @@ TEST_CASE_FIXTURE(EffectStage, "an effect on the interface takes the look of its
     for (const char* key : {"gem", "no such key"}) ParticleHelper::SetParticleCollection(effect, key);
     CHECK(sprinkler.Material() == "gemFountain");
     Frames(5);
-    CHECK(Effects::Over(screen).Count() == 0);
+    CHECK(Effects::Count(screen) == 0);
     ParticleHelper::Play(effect);
     Frames(5);
-    CHECK(Effects::Over(screen).Count() >= 5);
+    CHECK(Effects::Count(screen) >= 5);
     CHECK(sprinkler.GetRect().ScreenArea().Middle() == Vec2{50, 70});
     Frames(60);
-    CHECK(Effects::Over(screen).Count() == 0);
+    CHECK(Effects::Count(screen) == 0);
 }
 
 TEST_CASE_FIXTURE(ClientStage, "a gain rises, flies to its counter and is free for the next one") {

@@ -258,7 +258,7 @@ TEST_CASE_FIXTURE(HudStage, "money counts to its new amount at once, while the c
     CHECK((std::stoi(Cash()) > 100 && std::stoi(Cash()) < 900));
     Wait(0.6);
     CHECK(Cash() == "900");
-    CHECK(Effects::Over(screen).Count() > 0);
+    CHECK(Effects::Count(screen) > 0);
 }
 
 TEST_CASE_FIXTURE(HudStage,
@@ -312,7 +312,7 @@ TEST_CASE_FIXTURE(HudStage, "a small swarm does not blink: its coins come, and s
     hud.AddCollectEffect(screen.Root().AddChild("icon"), ResourceType::Cash, 1000);
     for (const std::size_t coins : {1, 2, 3}) {
         Wait(coins == 1 ? 0.12 : 0.25);
-        CHECK(Effects::Over(screen).Count() == coins);
+        CHECK(Effects::Count(screen) == coins);
     }
 }
 

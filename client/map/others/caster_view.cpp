@@ -68,7 +68,7 @@ void CasterView::OnPress(const Pointer&) {
 }
 
 void CasterView::End(bool hasHit) {
-    Effects::Over(GetRect().GetScreen()).Burst(hasHit ? "coins" : "feathers", GetRect());
+    Effects::Over(GetRect()).Burst(hasHit ? "coins" : "feathers", GetRect());
     if (!hasHit) SoundManager::PlayDroneMissSound();
     else if (caster_->IsAtPlayer()) SoundManager::PlayDroneCrashSound();
     else SoundManager::PlayCollectCoinSound();

@@ -139,8 +139,8 @@ void Self::ShowResult(bool hasWon) {
     const int64_t stake = hasWon ? currentBetCash() : -currentBetCash();
     Run(CashIncrement(player1CashText, player1Cash, stake));
     Run(CashIncrement(player2CashText, player2Cash, -stake));
-    Effects::Over(GetRect().GetScreen())
-        .Burst("confetti", *(hasWon ? vsLeftPlayerPanel : veRightPlayerPanel)->GetRect());
+    const Rect& winner = *(hasWon ? vsLeftPlayerPanel : veRightPlayerPanel)->GetRect();
+    Effects::Over(winner).Burst("confetti", winner);
     ShowGoBackButton();
 }
 
