@@ -16,6 +16,7 @@
 #include "client/map/previews/building_previews.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
 #include "client/property/sheet/collect_rent_button.h"
 #include "client/property/sheet/division_cells.h"
@@ -25,6 +26,7 @@
 #include "design/tables/building_design.h"
 #include "engine/ui/scrolling/scroll_view.h"
 #include "model/map/place.h"
+#include "model/user/user.h"
 
 namespace client {
 
@@ -285,6 +287,9 @@ void BuildingMenuPanel::UpdateUiForFloor(int32_t floor, int32_t room) {
     SelectedFloor = floor;
     SelectedRoom = room;
     _modelUpdateTracker.Cleanup();
+    _modelUpdateTracker.AddTracker(DataController::Instance()->CurrentUserRecord(), [this] {
+        if (purchaseButton->GetObject().IsActive()) UpdatePurchaseButton();  // money and bids come back meanwhile
+    });
     if (_selectedDivision) _modelUpdateTracker.AddTracker(_selectedDivision, [this] { UpdateUI(); });
     if (place) {
         _modelUpdateTracker.AddTracker(place, [this] { UpdateUI(); });

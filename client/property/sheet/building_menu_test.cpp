@@ -114,10 +114,11 @@ TEST_CASE("a free room shows the design of its building, and that of new rooms w
 
 TEST_CASE("a room can be bought for exactly the player's cash, and not for one less") {
     PropertyStage stage("ff");
-    auto& sheet = stage.OpenSheet();
+    stage.OpenSheet();
     for (const int64_t lacking : {1, 0}) {
         stage.house.SetCash(PriceOf(stage.house, 1, 1) - lacking);
-        sheet.UpdateUI();
+        ++stage.house.data.CurrentUser()->ModelVersion;
+        stage.Frames(20);
         stage.Use("purchaseButton");
         CHECK(stage.Sees("ContractMenuPanel") == !lacking);
         if (lacking) CHECK(stage.Reads("Can't afford"));
