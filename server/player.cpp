@@ -99,6 +99,8 @@ void Player::Save() {
 }
 
 void Player::TellWithSignOfLife() {
+    if (saved->itemsOthersChanged.empty() && saved->bidsOthersEnded.empty()) return;
+    RoomsChanged();  // one may have been won or sold
     for (const Text& id : std::exchange(saved->itemsOthersChanged, List<Text>(Empty))) Show(id);
     for (const Text& id : std::exchange(saved->bidsOthersEnded, List<Text>(Empty))) {
         auto hold = FindFirst(user.reservedResources, [&](const auto& one) { return one.propertyAuctionId == id; });

@@ -136,45 +136,37 @@ TEST_CASE_FIXTURE(Fair, "a bid has to be high enough and in the purse") {
     }
 }
 
-TEST_CASE_FIXTURE(Fair, "after somebody else's bid the auction asks for what this player has to pay, duty and all") {
+TEST_CASE_FIXTURE(Fair, "an auction asks for what this player has to pay, when it opens and after each bid") {
     Player().country = "Kazakhstan";
     const auto auction = std::make_shared<ZVPropertyAuction>();
     auction->propertyAuctionId = "a";
     auction->currencyType = CurrencyType::Cash;
     auction->expiredDate = data.UtcNow() + std::chrono::hours(1);
-    server.On(api::searchAuction, [&](const auto&, auto& answer) {
-        answer.propertyAuctions = {Clone(*auction)};
-        answer.propertyAuctions.Get().at(0)->currentBidPrice = 90'000;
+    auction->currentBidPrice = 50'000;
+    server.On(api::searchAuction, [&](const auto& request, auto& answer) {
+        if (request.LastQueryMinExpiredDate.Time() <= auction->expiredDate.Time()) return;
+        answer.propertyAuctions.Edit().push_back(Clone(*auction));
+        answer.propertyAuctions.Get().back()->currentBidPrice = 90'000;  // with the duty for the own rooms
     });
+    const auto hear = [&](int64_t price) {
+        AuctionUpdateMessage bid;
+        bid.propertyAuction = Clone(*auction);
+        bid.propertyAuction->currentBidPrice = price;
+        MessageManager::Instance()->auctionMessageReceivedDelegate.Raise(bid);
+    };
     OpenPanelFor("PlaceBidMenuPanel", auction);
     Frames(40);
-    AuctionUpdateMessage bid;
-    bid.propertyAuction = Clone(*auction);
-    bid.propertyAuction->currentBidPrice = 50'000;
-    MessageManager::Instance()->auctionMessageReceivedDelegate.Raise(bid);
+    CHECK(auction->currentBidPrice == 90'000);
+    CHECK(Panel()->FindInTree<NumpadControl>().at(0)->GetValue() == 100'000);
+    hear(60'000);
     Frames(10);
     CHECK(auction->currentBidPrice == 90'000);
-}
 
-TEST_CASE_FIXTURE(Fair, "an auction that went on unseen is brought up to date, unless a message was faster") {
-    Player().country = "Kazakhstan";
-    for (const auto& [answered, shown] : {std::pair(90'000, 90'000), {40'000, 50'000}}) {
-        const auto auction = std::make_shared<ZVPropertyAuction>();
-        auction->propertyAuctionId = "a";
-        auction->currencyType = CurrencyType::Cash;
-        auction->expiredDate = data.UtcNow() + std::chrono::hours(1);
-        const auto latest = Clone(*auction);
-        auction->currentBidPrice = 50'000;
-        latest->currentBidPrice = answered;
-        server.On(api::searchAuction, [&](const auto& request, auto& answer) {
-            if (request.LastQueryMinExpiredDate.Time() > latest->expiredDate.Time())
-                answer.propertyAuctions.Edit().push_back(latest);
-        });
-        OpenPanelFor("PlaceBidMenuPanel", auction);
-        Frames(40);
-        CHECK(auction->currentBidPrice == shown);
-        CHECK(Panel()->FindInTree<NumpadControl>().at(0)->GetValue() == shown + 10'000);
-    }
+    PusherManager::Instance()->Reconnected.Raise();
+    server.replies.clear();
+    hear(120'000);  // overtakes the answer
+    Frames(10);
+    CHECK(auction->currentBidPrice == 120'000);
 }
 
 TEST_CASE_FIXTURE(Fair, "an offer is called listed only when it is, and markup in a name stays text") {

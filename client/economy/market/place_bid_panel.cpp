@@ -112,7 +112,10 @@ void PlaceBidMenuPanel::InitUI(AuctionRef auction) {
 void PlaceBidMenuPanel::AskForNews() {
     if (!CurrentPlayer() || CurrentPlayer()->country.empty()) return;
     const Date justBehind = _auction->expiredDate.Time() + std::chrono::milliseconds(1);
-    const auto received = [this](const game::List<ZVPropertyAuction>& found, const std::string&, bool, int) {
+    // Each message asks again, so an answer that it has overtaken does not count.
+    const auto received = [this, question = ++_latestQuestion](const game::List<ZVPropertyAuction>& found,
+                                                               const std::string&, bool, int) {
+        if (question != _latestQuestion) return;
         for (const auto& latest : found)
             if (latest && latest->propertyAuctionId == _auction->propertyAuctionId) TakeNews(*latest);
     };
@@ -120,7 +123,6 @@ void PlaceBidMenuPanel::AskForNews() {
 }
 
 void PlaceBidMenuPanel::TakeNews(const ZVPropertyAuction& latest) {
-    if (latest.currentBidPrice < _auction->currentBidPrice) return;  // a message was faster
     const bool isUntouched = numpadInputController->GetCurrentValue() == LowestBid();
     _auction->CopyFrom(latest);
     if (isUntouched) InitNumpadUI();

@@ -68,6 +68,7 @@ private:
     void AskForNews();
     void TakeNews(const game::ZVPropertyAuction& latest);
 
+    int _latestQuestion = 0;
     engine::Handle<DateTimeCountdown> dateTimeCountdown;
     engine::Handle<NumpadInputController> numpadInputController;
     engine::Handle<AuctionSoldPanel> soldPanel;
