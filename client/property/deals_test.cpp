@@ -90,12 +90,19 @@ TEST_CASE("a contract names the duties; a room of the system landlord has none f
     CHECK(stage.Reads("Stamp Duty"));
 }
 
-TEST_CASE("a let room is sold only after the player has agreed to evict, and only once") {
+TEST_CASE("a let room is sold only after the player has agreed to evict, once, and not while furniture is on its way") {
     PropertyStage stage("m");
     stage.house.Let(1, 1);
     stage.OpenSheet();
     stage.Use("sellButton");
     stage.Use("toSystem");
+    SUBCASE("with furniture on its way") {
+        stage.house.SendTruck(*stage.house.Room(1, 1));
+        stage.Use("confirmSale");
+        CHECK(stage.Reads("A delivery is still on its way to this property."));
+        CHECK(stage.server.Count(api::sellDivisionBackToSystem) == 0);
+        return;
+    }
     stage.Use("confirmSale");
     stage.Use("\"No\"");
     CHECK(stage.server.Count(api::sellDivisionBackToSystem) == 0);

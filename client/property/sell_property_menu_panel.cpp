@@ -31,6 +31,12 @@ void BaseSellPanel::InitUI(Ref<ZVDivision> division) {
     if (const auto& card = _division->roomCard) divisionDetailsText->SetText(RoomName(card->floor, card->roomNumber));
 }
 
+bool BaseSellPanel::AwaitsDelivery() const {
+    if (_division->GetDivisionDeliveryTrucks(Rules()).empty()) return false;
+    AlertController::ShowBasicAlert(Translate("Sorry"), Translate("A delivery is still on its way to this property."));
+    return true;
+}
+
 void BaseSellPanel::CheckForTenant(std::function<void(bool)> endAction, int64_t price) {
     if (!_division->HasTenant()) return endAction(true);
     ShowEvictionAlert(
@@ -53,6 +59,7 @@ void SellToDuzuroverPanel::InitUI(Ref<ZVDivision> division) {
 }
 
 void SellToDuzuroverPanel::SellButtonClicked() {
+    if (AwaitsDelivery()) return;
     sellButton->SetInteractable(false);
     const auto sell = [this](bool goesOn) {
         if (!goesOn) return sellButton->SetInteractable(true);
@@ -115,7 +122,7 @@ bool SellAtAuctionPanel::IsPriceAccepted(int64_t price) const {
 }
 
 void SellAtAuctionPanel::InputConfirmed() {
-    if (!_division || AlertController::ShowRegisterAlert()) return;
+    if (!_division || AlertController::ShowRegisterAlert() || AwaitsDelivery()) return;
     const int64_t price = numpadInputController->GetCurrentValue();
     if (!IsPriceAccepted(price)) return;
     panelCanvasGroup->GetRect()->interactable = false;

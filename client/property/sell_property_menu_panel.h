@@ -15,6 +15,7 @@ public:
     void Bind(engine::Binder& binder) override { BIND(binder, divisionMiniProfile, addressText, divisionDetailsText); }
 
 protected:
+    bool AwaitsDelivery() const;  // tells the player: the room cannot be sold until it is there
     // Asks whether the tenant may be put out, if there is one. `endAction` is called once. `price` is what the room
     // brings at once, which may pay for the eviction.
     void CheckForTenant(std::function<void(bool goesOn)> endAction, int64_t price = 0);

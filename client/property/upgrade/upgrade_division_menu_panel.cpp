@@ -145,6 +145,9 @@ void UpgradeDivisionMenuPanel::BuildingDesignCellClicked(UpgradeDivisionCell& th
     }
     const bool losesTenant = thisCell.IsSwitchDesign && ZvDivision->HasTenant();
     const auto closing = RoomThatCloses(*ZvDivision, *thisCell.BuildingDesign);
+    if (closing && closing->IsInAuction())
+        return AlertController::ShowBasicAlert(Translate("Sorry"),
+                                               Translate("The one that you have is in an auction."));
     losesTenant || closing ? AskForLosses(thisCell, losesTenant, closing)
                            : ChangeDesign(thisCell, thisCell.BuildingDesign, false);
 }
