@@ -23,7 +23,7 @@ namespace {
 constexpr std::size_t kEnoughHistory = 20;  // messages that make asking for earlier ones needless
 constexpr double kAtEnd = 6;                // points from the end that still count as there
 
-std::size_t LongestMessage() { return std::max(0, Rules().Config().chatSetting->chatMessageMaxLength); }
+int LongestMessage() { return std::max(0, Rules().Config().chatSetting->chatMessageMaxLength); }
 
 }  // namespace
 
@@ -45,7 +45,7 @@ void ChatScrollPanelController::OnStart() {
     });
     updatingIndicator->ErrorString = Translate("Failed to load messages");
     updatingIndicator->EmptyString = Translate("No Messages");
-    inputField->changed.Connect(*this, [this] { KeepToLimit(); });
+    inputField->SetLimit(LongestMessage());
     if (chatChannelScrollPanelController) SetupChannels();
 }
 
@@ -151,15 +151,9 @@ void ChatScrollPanelController::NewMessage(MessageType type, const base::Ref<gam
 
 // --- Writing
 
-void ChatScrollPanelController::KeepToLimit() {
-    const std::string& text = inputField->Text();
-    if (const auto kept = base::FirstUnits(text, LongestMessage()); kept.size() < text.size())
-        inputField->SetText(std::string(kept));
-}
-
 void ChatScrollPanelController::SendChatMessagePressed() {
     const std::string text = inputField->Text();
-    if (text.empty() || base::ToUtf16(text).size() > LongestMessage()) return;
+    if (text.empty() || std::ssize(base::ToUtf16(text)) > LongestMessage()) return;
     if (!shouldSendMessageDelegate || shouldSendMessageDelegate(text)) Send(text);
     inputField->SetText("");
 }

@@ -60,7 +60,6 @@ private:
     bool IsWanted(game::MessageType type, const game::ChatMessageBase& message) const;
     void SendChatMessagePressed();
     void Send(const std::string& text);
-    void KeepToLimit();
 
     void SetupChannels();
     void SwitchChannelPressed(const base::Ref<ChatChannel>& channel);

@@ -91,9 +91,11 @@ TEST_CASE_FIXTURE(ChatStage, "what is too long is neither sent nor written on, a
     Write("");
     CHECK(server.Count(api::sendMessageToGroup) == 0);
     auto& input = *LookFor(screen, "inputField").object->Find<engine::TextInput>();
-    input.SetText(std::string(300, 'x'));
-    input.changed.Raise();
+    input.OnType(std::string(199, 'x') + "The end.");
     CHECK(input.Text().size() == 200);
+    input.OnKey("Home");
+    input.OnType("Oh, ");
+    CHECK(input.Text() == std::string(199, 'x') + "T");
     Write("/gotoparis");  // from a player who may not command
     CHECK(server.Count(api::sendMessageToGroup) == 1);
     CHECK(input.Text().empty());

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/texts.h"
 #include "base/translate.h"
 #include "engine/device/device.h"
 #include "engine/ui/text/enter_key.h"
@@ -132,8 +133,9 @@ void TextInput::Replace(const std::string& text) {
     const std::size_t begin = std::min(caret_, anchor_), end = std::max(caret_, anchor_);
     std::string result = text_;
     result.erase(begin, end - begin);
-    const std::size_t room = limit_ > 0 ? limit_ - std::min<std::size_t>(limit_, Characters(result)) : text.size();
-    const std::size_t taken = Behind(text, 0, room);
+    const std::size_t room =
+        limit_ > 0 ? limit_ - std::min<std::size_t>(limit_, base::ToUtf16(result).size()) : text.size();
+    const std::size_t taken = base::FirstUnits(text, room).size();
     result.insert(begin, text, 0, taken);
     caret_ = anchor_ = begin + taken;
     if (result == text_) return;
