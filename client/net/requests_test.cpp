@@ -2,6 +2,7 @@
 #include "api/property/division_service.h"
 #include "api/property/place_service.h"
 #include "client/net/api_controller.h"
+#include "client/net/channels/message_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/testing/session_stage.h"
 #include "model/division/division.h"
@@ -240,6 +241,12 @@ TEST_CASE_FIXTURE(DisorderlyStage, "a room that comes late keeps what newer answ
     answer[7](R"({"divisionRentalDetails":[{"divisionId":"d","isCollected":true,)"
               R"("collectedDateString":"2030-05-10T07:00:01Z"}]})");
     CHECK(room->lastCollectionDate == Date("2030-05-10T07:00:02Z"));
+}
+
+TEST_CASE_FIXTURE(DisorderlyStage, "of two changes of the chat's channel the newer one stays") {
+    for (const char* key : {"first", "second"}) api.ChangeChannelManually(std::make_shared<ChatChannel>(key), {});
+    for (const auto& late : {answer[1], answer[0]}) late("{}");
+    CHECK(MessageManager::Instance()->CurrentGroupChatChannel()->channelKey == "second");
 }
 
 TEST_CASE_FIXTURE(DisorderlyStage, "the new day's record is not taken over when something was done on its way") {

@@ -176,10 +176,13 @@ void MessageManager::NewGroupChatMessageReceived(const Ref<ChatToChannelMessage>
     if (message) _allGroupMessages.Merge(message);
 }
 
+// Each login names the channel again.
 void MessageManager::SwitchGroupChatChannel(Ref<ChatChannel> channel, bool connect) {
+    if (_groupChatChannel && channel && channel->channelKey == _groupChatChannel->channelKey) return;
     const auto previous = std::exchange(_groupChatChannel, std::move(channel));
     _allGroupMessages.Clear();
     if (previous && connect) ListenToGroupChat();
+    groupChannelSwitched.Raise();
 }
 
 void MessageManager::ListenToGroupChat() {

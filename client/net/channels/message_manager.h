@@ -38,6 +38,7 @@ public:
     // By the time they are raised, the player's record has changed as the message says.
     engine::Event<const game::PusherMessage&> newMessageReceivedDelegate;  // all but the login of another device
     engine::Event<Ref<game::ChatToChannelMessage>> chatMessageReceivedDelegate;
+    engine::Signal groupChannelSwitched;
     engine::Event<std::string, Ref<game::ChatToPlayerMessage>> friendChatMessageReceivedDelegate;  // friend's user id
     engine::Event<const game::AuctionUpdateMessage&> auctionMessageReceivedDelegate;
     engine::Event<Ref<game::ZVMarketPlaceItem>> itemMarketMessageReceivedDelegate;

@@ -122,7 +122,9 @@ void APIController::QueryChannelList(PlainHandler handler) {
 void APIController::ChangeChannelManually(Ref<ChatChannel> channel, PlainHandler handler) {
     ChangeChannelRequest request;
     request.newChannelName = channel->channelKey;
-    const auto take = [channel](const auto&) { MessageManager::Instance()->SwitchGroupChatChannel(channel, true); };
+    const auto take = [channel](const auto&) {
+        if (Data().answers.IsNews("chat", "channel")) MessageManager::Instance()->SwitchGroupChatChannel(channel, true);
+    };
     PrivateApiRoutine(api::changeChannelManually, request, ChatStep(handler, Reporting(handler, take)));
 }
 

@@ -69,8 +69,9 @@ void ChatScrollPanelController::LoadPublicChatMessages(EndAction endAction) {
     if (messages.AllGroupMessages().size() >= kEnoughHistory) return ShowMessages(std::move(endAction));
     SetLoading(UpdatingIndicator::State::Loading);
     messages.ListHistoryChatMessages(
-        {*this, [this, endAction](bool success) {
-             if (currentChatType != ChatType::Public) return;
+        {*this, [this, endAction, &messages, channel = messages.CurrentGroupChatChannel()](bool success) {
+             const bool isOfAnother = isSwitching_ || channel != messages.CurrentGroupChatChannel();
+             if (currentChatType != ChatType::Public || isOfAnother) return;
              HistoryLoaded(success, [this, endAction] { LoadPublicChatMessages(endAction); }, endAction);
          }});
 }
@@ -181,6 +182,11 @@ void ChatScrollPanelController::SetupChannels() {
         SwitchChannelPressed(channel);
     };
     ShowCurrentChannel();
+    // Also as the late answer to a choice that was made before this list was opened.
+    MessageManager::Instance()->groupChannelSwitched.Connect(*this, [this] {
+        ShowCurrentChannel();
+        if (!isSwitching_) LoadPublicChatMessages();
+    });
 }
 
 void ChatScrollPanelController::ShowCurrentChannel() {
@@ -193,12 +199,13 @@ void ChatScrollPanelController::SwitchChannelPressed(const base::Ref<ChatChannel
     chatChannelDropdownController->ToggleDropdown(false, true);
     ClearAllCells();
     SetLoading(UpdatingIndicator::State::Loading);
+    isSwitching_ = true;
     APIController::Instance()->ChangeChannelManually(
         channel, {*this, [this](auto, bool success, int) {
+                      isSwitching_ = false;
                       SetLoading(UpdatingIndicator::State::None);
                       chatChannelDropdownController->SetInteractable(true);
-                      if (success) ShowCurrentChannel();
-                      else
+                      if (!success)
                           AlertController::ShowBasicAlert(
                               Translate("Channel Switch"),
                               Translate("We were unable to switch channels at this time. Try again later."));

@@ -71,7 +71,7 @@ private:
     engine::Optional<DropdownController> chatChannelDropdownController;
     ChatType currentChatType = ChatType::Public;
     std::string friendUserId;
-    bool isLoading = false, isToBeShown_ = false;
+    bool isLoading = false, isToBeShown_ = false, isSwitching_ = false;
     std::vector<base::Ref<game::ChatMessageBase>> data;
 };
 

@@ -1,6 +1,7 @@
 #include "api/social/chat_service.h"
 #include "api/social/friendship_service.h"
 #include "client/app/script/sight.h"
+#include "client/frame/open_panel.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/property/sample_building.h"
 #include "client/social/chat/chat_list.h"
@@ -82,6 +83,16 @@ TEST_CASE_FIXTURE(ChatStage, "a private chat loads its history even after a mess
     PusherManager::Instance()->Reconnected.Raise();  // something may have been said meanwhile
     Frames(5);
     CHECK(server.Count(api::queryFriendshipMessages) == 2);
+}
+
+TEST_CASE_FIXTURE(ChatStage, "an open chat goes along to the channel that was chosen before it was opened") {
+    OpenPanel("ChatMenuPanel");
+    Frames(3);
+    server.Accept(api::getChannelRecentMessages, R"({"messages":[{"messageId":"1","message":"Salem!"}]})");
+    MessageManager::Instance()->SwitchGroupChatChannel(std::make_shared<ChatChannel>("Kazakhstan@1"), true);
+    Frames(60);
+    const auto texts = TextsInSight(screen.Root());
+    for (const char* text : {"Kazakhstan@1", "Salem!"}) CHECK(std::ranges::count(texts, text) == 1);
 }
 
 TEST_CASE_FIXTURE(ChatStage, "what is too long is neither sent nor written on, and nothing is not sent") {
