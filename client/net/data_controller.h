@@ -203,6 +203,7 @@ public:
     void RemoveData(const game::ZVDeliveryTruck& truck);
     void RemoveData(const game::ZVPropertyAuction& auction);
     void RemoveData(const game::ZVFriendship& friendship);
+    void RemoveData(const game::ZVMarketPlaceItem& item);
     void AddDroppingPickupHistory(const game::ZVDropping& dropping);
 
     // The player is among these regions now. What lies in those that were left long ago is forgotten, as are old drops.

@@ -322,6 +322,12 @@ void DataController::RemoveData(const ZVFriendship& friendship) {
     _currentDataContainer->friendships.Remove(friendship.ModelId());
 }
 
+void DataController::RemoveData(const ZVMarketPlaceItem& item) {
+    answers.IsNews(item);  // a list of offers that is still on its way does not bring it back
+    std::erase_if(UserItemsOnSale()->marketPlaceItems.Edit(),
+                  [&](const auto& held) { return held->marketSaleId == item.marketSaleId; });
+}
+
 void DataController::KeepRegions(const std::vector<uint64_t>& around) {
     constexpr std::ptrdiff_t kKept = 27;  // three times the surroundings: the map shows land a little beyond them
     DataContainer& data = *_currentDataContainer;

@@ -12,6 +12,7 @@
 #include "design/tables/calendar_news.h"
 #include "design/tables/research_design.h"
 #include "model/lists.h"
+#include "model/others/market.h"
 
 using namespace game;
 
@@ -121,6 +122,9 @@ void DataController::ArchiveMarketNotices() {
     const auto messages = MessageManager::Instance();
     if (!messages) return;
     for (const auto& notice : Select(messages->JournalMessages().All(), IsMarketNotice)) {
+        ZVMarketPlaceItem offer;
+        offer.marketSaleId = notice->argument;
+        RemoveData(offer);
         messages->ArchiveMessage(*notice);
         messages->RemoveJournalMessage(*notice);
     }

@@ -84,7 +84,7 @@ struct ZVUserInBoxMessage : Record {
         (Text,             rewardString)       // empty: no reward attached
         (bool,             isRewardCollected)
         (bool,             isRead)
-        (Text,             argument)           // LevelUp: the new level
+        (Text,             argument)           // LevelUp: the new level; of the market: the offer's id
         (InBoxMessageType, inBoxMessageType)
         (Date,             createDate)
         (Date,             expiredDate)

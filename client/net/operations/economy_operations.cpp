@@ -110,9 +110,12 @@ void APIController::BuyMarketItem(Ref<ZVMarketPlaceItem> listing, PlainHandler h
 void APIController::RemoveMarketListing(Ref<ZVMarketPlaceItem> listing, PlainHandler handler) {
     CancelItemOnSaleRequest request;
     request.marketSaleId = listing->marketSaleId;
-    PrivateApiRoutine(
-        api::cancelItemOnSale, request,
-        WhileProcessing(listing, PurchaseState::RemovalProcessing, PurchaseState::RemovedFromSale, handler));
+    const auto settled =
+        WhileProcessing(listing, PurchaseState::RemovalProcessing, PurchaseState::RemovedFromSale, handler);
+    PrivateApiRoutine(api::cancelItemOnSale, request, [=](const auto& answer, ApiState state) {
+        if (state == ApiState::Success) Data().RemoveData(*listing);
+        settled(answer, state);
+    });
 }
 
 // ---- Selling rooms
