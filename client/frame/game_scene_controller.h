@@ -21,7 +21,8 @@ public:
     virtual ~SceneControllerInterface() = default;
     virtual engine::Object* GetUICanvas() = 0;  // root of the scene's interface; null if it has none
     virtual void LoadNextScene(const std::string& scene, const std::string& message, engine::RoutineHandle operation);
-    virtual void ReloadGame() = 0;  // begins again with the loading scene
+    virtual void ReloadGame() = 0;                            // begins again with the loading scene
+    virtual bool ShouldForceReload() const { return false; }  // it is about to, since its session is stale
     virtual engine::Camera* GetCamera(CameraType type) = 0;
 };
 

@@ -142,6 +142,7 @@ void MainSceneController::FollowStore() {
 }
 
 void MainSceneController::OnStart() {
+    lastFrame_ = base::DateTimeHelper::UtcNow(0);
     Run(CheckReloadSignal());
     Run(TimeTick());
     Run(TenantEvent());
@@ -181,10 +182,17 @@ Camera* MainSceneController::GetCamera(CameraType type) {
 // ---- What happens by the clock
 
 void MainSceneController::OnUpdate(const Frame& frame) {
+    FollowDeviceClock();
     UpdateTouches();  // a requester may have gone without a word
     if ((refreshSignTime += static_cast<float>(frame.delta)) <= kRentSignsEvery) return;
     refreshSignTime = 0;
     UpdateCollectableRentSignForZVPlace();
+}
+
+// No window hears that the computer has slept, nor that its clock was set, which game time hangs on since the login.
+void MainSceneController::FollowDeviceClock() {
+    const base::UtcTime before = std::exchange(lastFrame_, base::DateTimeHelper::UtcNow(0));
+    shouldReload |= std::chrono::abs(lastFrame_ - before) >= kStaleAfter;
 }
 
 Routine MainSceneController::TimeTick() {
@@ -211,7 +219,7 @@ void MainSceneController::OnLowMemory() { AssetBundlerLoader::Instance()->Unload
 
 bool MainSceneController::ShouldForceReload() const {
     const auto player = PlayerManager::Instance();
-    return player && base::DateTimeHelper::UtcNow(0) - player->lastHearbeatUTC >= kStaleAfter;
+    return shouldReload || (player && base::DateTimeHelper::UtcNow(0) - player->lastHearbeatUTC >= kStaleAfter);
 }
 
 Routine MainSceneController::CheckReloadSignal() {

@@ -78,7 +78,7 @@ public:
 
     // ---- Leaving the scene
 
-    bool ShouldForceReload() const;  // the game has been away for so long that its session is stale
+    bool ShouldForceReload() const override;  // the game has been away for three minutes
     void ClearAllDataCrossScene();
     void ReloadGame() override;
 
@@ -99,6 +99,7 @@ private:
     void FollowStore();
     void FlyendDelegate();
     void CameraCullingDistances(engine::Camera& camera) const;
+    void FollowDeviceClock();
     void UpdateTouches();
     engine::Routine DrawOnceLoaded();
     engine::Routine CheckReloadSignal();
@@ -110,6 +111,7 @@ private:
     float refreshSignTime = 0;
     std::vector<engine::Handle<engine::Object>> requestsHalt3DTouch;
     std::map<std::string, double> lastFireworks_;  // when, by place id
+    base::UtcTime lastFrame_;                      // by the device's clock
 };
 
 // The map shows a place far from the player. False outside the map scene.

@@ -1,5 +1,7 @@
 #include "api/messages.h"
 #include "base/game_time.h"
+#include "base/repeatable_run.h"
+#include "base/testing/temp_folder.h"
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/menu_panel.h"
 #include "client/map/map_messages.h"
@@ -51,6 +53,17 @@ TEST_CASE_FIXTURE(MapStage, "the game begins anew when it comes back three minut
     CHECK_FALSE(MainSceneController::instance);
     CHECK_FALSE(PlayerManager::Instance());
     CHECK_FALSE(camera);
+}
+
+TEST_CASE("the game begins anew when the computer has slept, or its clock was set") {
+    for (const auto& [passed, scene] : {std::pair(100, "MainScene"), {200, "LoadingScene"}, {-200, "LoadingScene"}}) {
+        const TempFolder folder;
+        base::RepeatableRun device(1, folder.path / "clock");
+        MapStage stage;
+        device.Pass(passed);
+        stage.Frames(20);
+        CHECK(stage.scenes.Current() == scene);
+    }
 }
 
 TEST_CASE_FIXTURE(MapStage, "when memory is short, the assets that nobody holds are let go") {

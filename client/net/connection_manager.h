@@ -53,6 +53,7 @@ public:
     engine::Signal LoadingDone;  // the loading panel is gone: the camera may fly to the player
 
     // Who plays over midnight (UTC) gets the new day's designs, and a player's record that counts anew.
+    bool MayBeginDay() const;
     void BeginDay(std::function<void(bool success)> done);
 
     // Forgets the session and begins with the loading scene. While the game loads, that happens in the next frame.

@@ -263,6 +263,19 @@ TEST_CASE_FIXTURE(DisorderlyStage, "the new day's record is not taken over when 
     }
 }
 
+TEST_CASE_FIXTURE(DisorderlyStage,
+                  "a new day does not log in during a ride, nor when the game is about to begin anew") {
+    std::optional<bool> success;
+    connection.BeginDay([&](bool done) { success = done; });
+    SUBCASE("a job begins while the designs come in") { api.UberMissionStart({}); }
+    SUBCASE("a taxi takes the player") { api.GetOnTaxi({}); }
+    SUBCASE("the player is back after hours") { scene.isStale = true; }
+    const std::size_t sent = answer.size();
+    answer.front()(SampleDesignsJson());
+    CHECK(success == false);
+    CHECK(answer.size() == sent);
+}
+
 TEST_CASE("secrets are starred out of a request's text") {
     CHECK(WithoutSecrets(R"({"md5":null,"deviceKey":"k\"ey","gameId":"ZVW","a":{"firebaseIdToken":"t"},"email":"a@b",)"
                          R"("isAcceptMarketingEmail":true,"message":"my \"password\":"})") ==

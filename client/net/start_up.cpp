@@ -227,6 +227,18 @@ Ref<JwtLoginRequest> ConnectionManager::LoginRequest() const {
     return request;
 }
 
+// The day begins with a login. That would end a ride job, and a taxi's ride unpaid. And where the game is about to
+// begin anew, the next start has to be the first to log in after the absence: by that it greets the player.
+bool ConnectionManager::MayBeginDay() const {
+    const APIController& api = *APIController::Instance();
+    const ZVUser& player = *DataController::Instance()->CurrentUser();
+    const bool isRiding =
+        !player.ongoingUberJobDesignId.empty() || api.IsUberMissionStarting() || player.getOnTaxiEpoch != 0;
+    const bool isEnding = isLeavingSession_ || _reloadRequested || api.failureAlerts.IsReloadDue() ||
+                          GameSceneController::CurrentSceneController().ShouldForceReload();
+    return !isRiding && !isEnding;
+}
+
 // No other answer brings the player's record. What is done while it is on its way may be missing in it, so another one
 // is asked for then. A failure is not told: the old day goes on until the next try.
 void ConnectionManager::BeginDay(std::function<void(bool success)> done) {
@@ -245,7 +257,7 @@ void ConnectionManager::BeginDay(std::function<void(bool success)> done) {
         done(success);
     };
     const auto login = [=, this](bool success) {
-        if (!success) return done(false);
+        if (!success || !MayBeginDay()) return done(false);  // it takes a while to get the designs
         APIController::Instance()->PrivateApiRoutine(api::jwtLogin, *LoginRequest(), WhileExists(*this, answered),
                                                      silently);
     };

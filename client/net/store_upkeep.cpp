@@ -74,15 +74,14 @@ void DataController::EndErrand(const std::string& name, bool success) {
     errand.tries = success ? 0 : errand.tries + 1;
 }
 
-// Applicants, tasks, missions and board games go by the server's day; its clock may be a little behind. The new day's
-// login would end a ride job, and a taxi's ride unpaid.
+// Applicants, tasks, missions and board games go by the server's day; its clock may be a little behind.
 void DataController::FollowDay() {
     const auto dayOf = [](UtcTime time) { return std::chrono::floor<std::chrono::days>(time); };
     constexpr std::chrono::seconds kClockTolerance{5};
     if (dayOf(UtcNow() - kClockTolerance) <= dayOf(_currentDataContainer->loginTime)) return;
-    const bool isRiding = !CurrentUser()->ongoingUberJobDesignId.empty() || CurrentUser()->getOnTaxiEpoch != 0;
-    if (isRiding || !BeginErrand("day")) return;
-    ConnectionManager::Instance()->BeginDay([this](bool success) { EndErrand("day", success); });
+    ConnectionManager& connection = *ConnectionManager::Instance();
+    if (connection.MayBeginDay() && BeginErrand("day"))
+        connection.BeginDay([this](bool success) { EndErrand("day", success); });
 }
 
 // A truck stays until the server has answered. Whatever it refuses now comes back with the next start, if at all.

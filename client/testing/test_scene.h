@@ -20,9 +20,11 @@ public:
 
     std::vector<std::string> told;
     int reloads = 0;
+    bool isStale = false;
 
     engine::Object* GetUICanvas() override { return &GetObject(); }
     void ReloadGame() override { ++reloads; }
+    bool ShouldForceReload() const override { return isStale; }
     engine::Camera* GetCamera(client::CameraType) override { return nullptr; }
 
     client::MenuPanelContainer* GetMenuPanelContainer() override {
