@@ -87,6 +87,7 @@ public:
     StoreEvent<Ref<game::ZVPlace>> placeUpdatedDelegate;  // its buildings on the map need another look
     StoreEvent<List<game::DivisionBoostedModifierUpdate>> boostsUpdatedDelegate;
     StoreEvent<> NewPlaceExploredDelegate;
+    StoreEvent<> dayBegun;  // the player's record counts anew, by new designs
 
     // ---- The session
 

@@ -253,6 +253,7 @@ void ConnectionManager::BeginDay(std::function<void(bool success)> done) {
             data.PopulateUserData(*login);
             PusherManager::Instance()->SubscribeUserChannels();
             ResetCellIds();  // the day's characters stand there
+            data.dayBegun.Raise();
         }
         done(success);
     };

@@ -5,6 +5,7 @@
 #include "client/frame/rules.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "model/user/user_tasks.h"
 
 namespace client {
@@ -58,9 +59,14 @@ void TaskMenuPanel::Bind(Binder& binder) {
 
 void TaskMenuPanel::OnStart() {
     MenuPanel::OnStart();
+    updatingIndicator->EmptyString = Translate("No available tasks");
+    DataController::Instance()->dayBegun.Connect(*this, [this] { ShowTasks(); });
+    ShowTasks();
+}
+
+void TaskMenuPanel::ShowTasks() {
     const bool isEmpty = tasksScrollPanelController->UpdateTasks() == 0;
     updatingIndicator->GetObject().SetActive(isEmpty);
-    updatingIndicator->EmptyString = Translate("No available tasks");
     if (isEmpty) updatingIndicator->SetState(UpdatingIndicator::State::EmptyData);
 }
 
