@@ -6,13 +6,19 @@
 #include "design/names/storage_names.h"
 #include "model/division/division.h"
 #include "model/map/place.h"
+#include "server/subjects.h"
 
 namespace server {
 namespace {
 
-WebAnswer Failure(Call& call, ApiStatusCode code, std::string_view info) {
+WebAnswer Failure(Call& call, ApiStatusCode code, std::string_view info, bool reload = false) {
     call.announcements.clear();
-    return {.body = ToJson(*ApiResponseBase::ErrorResponse(info, false, code))};
+    return {.body = ToJson(*ApiResponseBase::ErrorResponse(info, reload, code))};
+}
+
+WebAnswer WithoutSession(Call& call, const WebRequest& request) {
+    if (!IsTakenOver(call.store, request.token)) return {.status = 401};
+    return Failure(call, ApiStatusCode::OtherError, "You have login from another device", true);
 }
 
 // Every change of a room is told, so the last message about a room always holds its newest state. The player hears
@@ -78,7 +84,7 @@ void Operations::RunAsPlayer(Call& call, ApiRequestBase& request, ApiResponseBas
 WebAnswer Operations::Run(Call& call, const WebRequest& request) const try {
     const auto operation = operations_.find(request.path);
     Require(operation != operations_.end(), "The practice server does not offer this yet.");
-    if (operation->second.needsLogin && !call.session) return {.status = 401};
+    if (operation->second.needsLogin && !call.session) return WithoutSession(call, request);
 
     Store::Transaction transaction(call.store);
     const auto answer = operation->second.run(call, request);

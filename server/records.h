@@ -48,6 +48,7 @@ struct Session : Record {
         (Text, sessionId)
         (Text, userId)
         (Text, deviceKeyHash)
+        (bool, isTakenOver)  // by another device; kept to tell the player so
     )
 
     std::string_view ModelId() const override { return tokenHash; }

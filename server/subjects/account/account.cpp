@@ -34,8 +34,12 @@ Dict<OAuthPlatformUserInfo> LinkedAccounts(const ZVUser& user) {
 
 void EndSessions(Call& call, const Text& userId, const Device& successor) {
     for (const auto& session : call.store.FindAll<Session>("userId", userId)) {
-        call.store.Remove(*session);
-        if (session->deviceKeyHash == successor.deviceKeyHash) continue;  // it knows that it has begun anew
+        if (session->deviceKeyHash == successor.deviceKeyHash) {  // it knows that it has begun anew
+            call.store.Remove(*session);
+            continue;
+        }
+        if (std::exchange(session->isTakenOver, true)) continue;
+        call.store.Put(*session);
         OtherDeviceLoginToAccountMessage message;
         message.oldSessionId = session->sessionId;
         call.Announce(PusherHelper::PrivateUserChannelName(userId), MessageType::OtherDeviceLoginToAccount, message);
@@ -196,7 +200,14 @@ void Logout(Player& player, const ApiRequestBase&, ApiResponseBase&) {
 }  // namespace
 
 Ref<Session> FindSession(Store& store, std::string_view token) {
-    return token.empty() ? nullptr : store.Find<Session>(Hash(token));
+    const auto session = token.empty() ? nullptr : store.Find<Session>(Hash(token));
+    return session && !session->isTakenOver ? session : nullptr;
+}
+
+// The channel may have been down when the other device came.
+bool IsTakenOver(Store& store, std::string_view token) {
+    const auto session = token.empty() ? nullptr : store.Find<Session>(Hash(token));
+    return session && session->isTakenOver;
 }
 
 void ConfirmDevicePassword(Call& call) {

@@ -82,7 +82,8 @@ TEST_CASE("by e-mail a player moves to another device, which ends the first one'
     REQUIRE(tablet.TryDeviceLogin()->IsSuccess());  // with the password that it had
     CHECK(city.Announced() == std::vector{"1200 private-" + ann.userId.str()});
     CHECK(tablet.LogIn()->divisions.size() == 1);
-    CHECK(ann.Try(api::heartBeat)->status->info == "HTTP 401");
+    const auto ended = ann.Try(api::heartBeat)->status;  // the announcement may not have reached it
+    CHECK((ended->info == "You have login from another device" && ended->reload));
 
     tablet.Do(api::logout);
     CHECK(tablet.Try(api::heartBeat)->status->info == "HTTP 401");
