@@ -2,6 +2,7 @@
 
 #include "api/social/in_box_message_service.h"
 #include "base/files.h"
+#include "base/repeatable_run.h"
 #include "design/config/feature_settings.h"
 #include "design/names/place_helper.h"
 #include "model/others/shared_user.h"
@@ -183,9 +184,31 @@ TEST_CASE("game time runs at its speed, can jump, and never goes back") {
     const UtcTime start = GameClock(store, 0).Now();
     GameClock(store, 0).Skip(2h);
     CHECK(GameClock(store, 0).Now() == start + 2h);
-    const GameClock fast(store, 36'000);
+    GameClock fast(store, 36'000);
     std::this_thread::sleep_for(100ms);
     const UtcTime later = fast.Now();
     CHECK(later >= start + 3h);
     CHECK(GameClock(store, 1).Now() >= later);
+}
+
+TEST_CASE("game time goes on when the computer's clock is set back, also while the server is away") {
+    TempFolder folder;
+    Store store(folder.path / "clock.db");
+    base::RepeatableRun device(1, folder.path / "device's clock");
+    GameClock clock(store, 1);
+    const UtcTime start = clock.Now();
+    const auto after = [&](GameClock& server, std::chrono::seconds passed) {
+        device.Pass(double(passed.count()));
+        return server.Now() - start;
+    };
+    CHECK(after(clock, 2h) == 2h);
+    CHECK(after(clock, -24h) == 2h);
+    CHECK(after(clock, 1h) == 3h);
+    Presence sign;
+    sign.userId = "ann";
+    sign.seenDate = clock.Now();
+    store.Put(sign);
+    device.Pass(-24 * 3600);
+    GameClock next(store, 1);
+    CHECK(after(next, 1h) == 4h);
 }
