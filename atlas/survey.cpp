@@ -116,7 +116,11 @@ const Gazetteer& Survey::NamesAt(glm::dvec2 point) {
         return extractNames_ ? *extractNames_ : extractNames_.emplace(extract_->Names());
     if (tileNames_) return *tileNames_;
     GazetteerMaker maker;
-    for (const glm::ivec2 place : tilePlaces_) ReadNames(read_(place.x, place.y), place.x, place.y, maker);
+    for (const glm::ivec2 place : tilePlaces_) try {
+            ReadNames(read_(place.x, place.y), place.x, place.y, maker);
+        } catch (const std::exception&) {
+            Tiles::FailFor(place);
+        }
     return tileNames_.emplace(maker.Finish());
 }
 

@@ -7,6 +7,7 @@
 #include "atlas/extract/extract.h"
 #include "atlas/open_map.h"
 #include "atlas/town.h"
+#include "base/folders.h"
 
 namespace atlas {
 
@@ -58,6 +59,13 @@ Tiles::Read Tiles::FromFolder(std::string folder) {
     };
 }
 
+void Tiles::FailFor(glm::ivec2 tile) {
+    std::ostringstream text;
+    text << "The map tile " << kZoom << '-' << tile.x << '-' << tile.y << ".mvt is damaged. Remove the folder "
+         << base::FetchedFolder().string() << " and start the game with ./play, which fetches it again.";
+    throw std::runtime_error(text.str());
+}
+
 std::shared_ptr<const LandData> Tiles::Get(Key key, const std::function<LandData()>& make) {
     std::shared_ptr<Entry> entry;
     {
@@ -93,8 +101,15 @@ std::shared_ptr<const Extract> Tiles::InUse() {
 }
 
 std::shared_ptr<const LandData> Tiles::Tile(glm::ivec2 place) {
+    const auto read = [&] {
+        try {
+            return ReadOpenMap(read_(place.x, place.y), place, kSize);
+        } catch (const std::exception&) {
+            FailFor(place);
+        }
+    };
     return Get(KeyOf(place, false), [&] {
-        LandData land = ReadOpenMap(read_(place.x, place.y), place, kSize);
+        LandData land = read();
         land.isTile = !land.roads.empty();
         if (const auto extract = InUse()) MakeRoom(land, kSize, *extract);
         return land;
@@ -109,7 +124,7 @@ std::shared_ptr<const LandData> Tiles::District(glm::ivec2 place) {
     return Get(KeyOf(place, true), [&] {
         const auto extract = InUse();
         if (!extract) return Town::Make(place);
-        LandData land = ReadOpenMap(extract->Piece(place), place, Town::kSide);
+        LandData land = extract->Piece(place);
         if (hasTown) AddTown(land, place, *extract);
         return land;
     });

@@ -24,8 +24,9 @@ public:
     using Read = std::function<std::string(int x, int y)>;
 
     explicit Tiles(Read read) : read_(std::move(read)) {}
-    static Read FromFolder(std::string folder);        // files named 12-2860-1368.mvt
-    void Use(std::shared_ptr<const Extract> extract);  // null: none
+    static Read FromFolder(std::string folder);         // files named 12-2860-1368.mvt
+    [[noreturn]] static void FailFor(glm::ivec2 tile);  // it cannot be read: tells the player what to do
+    void Use(std::shared_ptr<const Extract> extract);   // null: none
 
     // All that may reach into an area of the unrolled globe. Waits for the reading; throws when that fails, and the
     // next call tries again.

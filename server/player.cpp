@@ -114,6 +114,7 @@ void Player::TellWithSignOfLife() {
 
 void Player::Reach(const Text& userId, const std::function<void(Player&)>& change) {
     if (userId == user.userId) return change(*this);
+    if (!call.store.Find<SavedPlayer>(userId)) return;  // it was damaged: a copy of it would not know of this either
     Player other(call, userId);
     change(other);
     other.Save();

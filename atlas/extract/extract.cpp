@@ -4,6 +4,7 @@
 
 #include <cstring>
 
+#include "atlas/open_map.h"
 #include "atlas/town.h"
 #include "base/files.h"
 
@@ -115,9 +116,14 @@ std::shared_ptr<const Extract> Extract::Open(const std::filesystem::path& file) 
     return extract;
 }
 
-std::string Extract::Piece(glm::ivec2 district) const {
+LandData Extract::Piece(glm::ivec2 district) const {
     Query row(database_, "SELECT tile FROM pieces WHERE x = ? AND y = ?");
-    return row.Run(Town::OnGlobe(district).x, district.y) ? row.Bytes(0) : std::string();
+    const std::string tile = row.Run(Town::OnGlobe(district).x, district.y) ? row.Bytes(0) : std::string();
+    try {
+        return ReadOpenMap(tile, district, Town::kSide);
+    } catch (const std::exception&) {
+        row.Fail();
+    }
 }
 
 std::optional<Square> Extract::PartOf(glm::ivec2 district) const {

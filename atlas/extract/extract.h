@@ -6,6 +6,7 @@
 
 #include "atlas/gazetteer.h"
 #include "atlas/globe.h"
+#include "atlas/land_data.h"
 #include "atlas/outline.h"
 
 struct sqlite3;
@@ -33,7 +34,7 @@ public:
     static std::shared_ptr<const Extract> Open(const std::filesystem::path& file);  // null where there is none
 
     About about;
-    std::string Piece(glm::ivec2 district) const;
+    LandData Piece(glm::ivec2 district) const;
     std::optional<Square> PartOf(glm::ivec2 district) const;  // that is real, from the district's corner
     bool Covers(glm::dvec2 point) const;
     std::optional<glm::ivec2> DistrictOf(const std::string& placeId) const;

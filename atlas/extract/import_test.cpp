@@ -158,3 +158,12 @@ TEST_CASE_FIXTURE(Seaby, "the same file is taken in once, unless its map is dama
     Import(kSeaby, map);
     CHECK(Sight(At(20, 17)) == "w104");
 }
+
+TEST_CASE("land that cannot be read is named") {
+    const TempFolder folder;
+    const std::string torn = "\x1a\x7f";  // tells of a longer layer than there is
+    Extract::Write(folder.path / "map.db", {.about = {"city.osm", {0, 0}, {9000, 9000}}, .pieces = {{{0, 0}, torn}}});
+    CHECK_THROWS_WITH(Extract::Open(folder.path / "map.db")->Piece({0, 0}), doctest::Contains("map.db is damaged"));
+    Tiles tiles([&](int, int) { return torn; });
+    CHECK_THROWS_WITH(tiles.Tile({2860, 1368}), doctest::Contains("12-2860-1368.mvt is damaged"));
+}

@@ -2,6 +2,7 @@
 #include "api/account/quorbit_account_service.h"
 #include "base/texts.h"
 #include "design/names/storage_names.h"
+#include "model/division/division.h"
 #include "model/others/shared_user.h"
 #include "server/secrets.h"
 #include "server/subjects.h"
@@ -46,7 +47,14 @@ void EndSessions(Call& call, const Text& userId, const Device& successor) {
     }
 }
 
+// Nobody is to play on without what has been set aside as damaged.
+void RequireWholeGame(Store& store, const Text& userId) {
+    store.RequireWhole<SavedPlayer>(userId);
+    store.RequireWhole<ZVDivision>("ownerId", userId);
+}
+
 void OpenSession(Call& call, const Device& device, LoginResponse& answer) {
+    RequireWholeGame(call.store, device.userId);
     EndSessions(call, device.userId, device);
     answer.jwt = NewSecret();
     Session session;
@@ -77,6 +85,7 @@ void DeviceLogin(Call& call, const DeviceLoginRequest& request, LoginResponse& a
     Require(!request.deviceKey.empty(), "The device has no key.");
     auto device = call.store.Find<Device>(Hash(request.deviceKey));
     if (!device) {
+        call.store.RequireWhole<Device>(Hash(request.deviceKey));
         device = std::make_shared<Device>();
         device->deviceKeyHash = Hash(request.deviceKey);
         device->userId = Player::Create(call);
@@ -140,6 +149,7 @@ void EmailLogin(Player& player, const QuorIdLoginRequest& request, QuorIdLoginRe
     Call& call = player.call;
     const auto device = OwnDevice(call, request.deviceKey);
     const auto credential = call.store.Find<Credential>(EmailCredentialId(request.email));
+    if (!credential) call.store.RequireWhole<Credential>(EmailCredentialId(request.email));
     Require(credential && IsPasswordOf(*credential, request.md5Password),
             "The e-mail address or the password is wrong.");
     device->userId = credential->userId;

@@ -46,7 +46,8 @@ void Search(Player& player, const SearchUserByNameRequest& request, SearchUserBy
         if (Lowered(resident.userName).starts_with(start)) ids.push_back(resident.userId);
     ids.resize(std::min(ids.size(), kMostFound));
     answer.users = Empty;
-    for (const Text& id : ids) answer.users.Edit().push_back(FindPerson(player, id));
+    for (const Text& id : ids)
+        if (const auto person = FindPerson(player, id)) answer.users.Edit().push_back(person);
 }
 
 // ---- Following
