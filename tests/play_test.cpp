@@ -130,6 +130,7 @@ TEST_CASE("The game's own server comes back at its address, and does not share i
     LocalServer server(folder.path, 1);
     const std::string url = server.Url();
     CHECK_FAILS(LocalServer(folder.path, 1), "is open already");
+    CHECK_FAILS(TakeInMap({.data = folder.path, .map = "none.osm"}), "is open already");  // it keeps its map
     server.Start();
     CHECK(server.Url() == url);
 

@@ -24,6 +24,22 @@ constexpr const char* kLog = "server.log";
 
 }  // namespace
 
+FolderLock::FolderLock(const std::filesystem::path& folder) {
+    constexpr std::chrono::milliseconds kPause{20};
+    constexpr int kTries = 50;  // what the last server has left behind may still be on its way out
+    log = open((folder / kLog).c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
+    if (log < 0) throw std::runtime_error("cannot write into " + folder.string());
+    for (int i = 0; i < kTries; ++i) {
+        if (flock(log, LOCK_EX | LOCK_NB) == 0) return;
+        std::this_thread::sleep_for(kPause);
+    }
+    close(log);
+    throw std::runtime_error("The game in " + folder.string() +
+                             " is open already. Another player needs --data FOLDER.");
+}
+
+FolderLock::~FolderLock() { close(log); }
+
 LocalServer::LocalServer(std::filesystem::path folder, double speed, std::vector<std::string> options)
     : folder_(std::move(folder)), speed_(speed), options_(std::move(options)) {
     Start();
@@ -37,33 +53,18 @@ LocalServer::~LocalServer() {
     Kill();
 }
 
-// The server inherits the lock on it and holds it for life: two servers must not share their data.
-int LocalServer::OpenLog() const {
-    constexpr std::chrono::milliseconds kPause{20};
-    constexpr int kTries = 50;  // what the last server has left behind may still be on its way out
-    const int log = open((folder_ / kLog).c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
-    if (log < 0) throw std::runtime_error("cannot write into " + folder_.string());
-    bool isOurs = false;
-    for (int i = 0; i < kTries && !(isOurs = flock(log, LOCK_EX | LOCK_NB) == 0); ++i)
-        std::this_thread::sleep_for(kPause);
-    if (isOurs && (port_ != 0 || ftruncate(log, 0) == 0)) return log;
-    close(log);
-    throw std::runtime_error("The game in " + folder_.string() +
-                             " is open already. Another player needs --data FOLDER.");
-}
-
 void LocalServer::Start(double skippedSeconds) {
     Kill();
     std::vector<std::string> words{base::ProgramFolder() / "practice_server", "--port", std::to_string(port_)};
     words.insert(words.end(), {"--data", folder_ / "practice.db", "--speed", std::to_string(speed_)});
     words.insert(words.end(), options_.begin(), options_.end());
     if (skippedSeconds > 0) words.insert(words.end(), {"--skip", std::to_string(std::int64_t(skippedSeconds))});
-    const int log = OpenLog();
+    const FolderLock lock(folder_);
+    if (port_ == 0) std::filesystem::resize_file(folder_ / kLog, 0);
     int ends[2] = {-1, -1};
-    if (pipe2(ends, O_CLOEXEC) == 0) process_ = Spawn(std::move(words), ends[1], log);
+    if (pipe2(ends, O_CLOEXEC) == 0) process_ = Spawn(std::move(words), ends[1], lock.log);
     output_ = ends[0];
     close(ends[1]);
-    close(log);
     if (process_ <= 0) throw std::runtime_error("cannot start the practice server");
 }
 

@@ -8,6 +8,17 @@
 
 namespace client {
 
+// Only one game at a time may use a folder. Whoever changes what lies there holds this: the server, for life, and who
+// takes in a map for it.
+class FolderLock {
+public:
+    explicit FolderLock(const std::filesystem::path& folder);  // throws std::runtime_error if somebody else has it
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+
+    int log = -1;  // the server's log, on which the lock lies: a process that inherits the file has the lock, too
+};
+
 // The practice server as a process of its own, on a free port of this machine. It ends with this object or with the
 // thread that started it, however that ends. Its players and its log lie in `folder`.
 class LocalServer {
@@ -27,7 +38,6 @@ public:
     bool IsRunning() const { return process_ > 0; }
 
 private:
-    int OpenLog() const;
     void AwaitPort();
     bool HasEnded();  // and is then forgotten
     void Forget();

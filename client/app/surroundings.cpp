@@ -19,7 +19,8 @@ namespace fs = std::filesystem;
 namespace {
 
 // One line that counts up on a terminal; a log gets its last state only.
-void TakeIn(const fs::path& source, const fs::path& map) {
+void TakeIn(const fs::path& source, const fs::path& folder) {
+    const FolderLock lock(folder);  // a game that is open there must keep its map
     const bool isTerminal = isatty(STDERR_FILENO);
     int shown = -1;
     const auto show = [&](double share) {
@@ -29,7 +30,7 @@ void TakeIn(const fs::path& source, const fs::path& map) {
         std::cerr << "Taking in " << source.filename().string() << ": " << percent << " %"
                   << (percent < 100 ? '\r' : '\n');
     };
-    atlas::Import(source, map, show);
+    atlas::Import(source, folder / atlas::Extract::kFileName, show);
 }
 
 // While the game gets ready: by the time that it makes its map, the land is there.
@@ -54,7 +55,7 @@ void MakeDataFolder(const fs::path& folder) {
 void TakeInMap(const PlayOptions& options) {
     if (options.map.empty()) return;
     MakeDataFolder(options.data);
-    TakeIn(options.map, options.data / atlas::Extract::kFileName);
+    TakeIn(options.map, options.data);
 }
 
 fs::path PlayersOwnFolder() {
@@ -83,9 +84,8 @@ Surroundings::DataFolder::~DataFolder() {
 
 Surroundings::Surroundings(const PlayOptions& options) : options_(options), folder_(options.data) {
     if (!options.route.empty()) route_ = engine::ReadTrack(options.route);
-    const fs::path mapFile = folder_.path / atlas::Extract::kFileName;  // the practice server looks there, too
-    if (!options.map.empty()) TakeIn(options.map, mapFile);
-    const auto map = atlas::Extract::Open(mapFile);
+    if (!options.map.empty()) TakeIn(options.map, folder_.path);
+    const auto map = atlas::Extract::Open(folder_.path / atlas::Extract::kFileName);  // so does the practice server
     if (map || !options.isSecondGame) MapSource::Get().tiles.Use(map);
     position =
         options.position.value_or(map ? Position{map->about.middle.latitude, map->about.middle.longitude} : Position{});
