@@ -260,20 +260,22 @@ TEST_CASE_FIXTURE(Downloads, "A missing face is asked for once, until somebody u
 }
 
 TEST_CASE_FIXTURE(Downloads,
-                  "A language file changes what code and templates say; a missing or broken one changes nothing") {
+                  "A language file changes what code and templates say; a broken one does not, and English stands in "
+                  "for a missing one") {
     Put("Files/de.json", R"({"translates": {"I accept": "Einverstanden", "Level {0}": "Stufe {0}"}})");
     Put("Files/fr.json", R"({"translates": {"I accept": "J'accepte", "Level {0}": 5}})");
     const auto& button =
         *game->templates.Create("EULAPage", game->screen.Root())->FindByName("acceptButton")->Find<engine::Button>();
-    for (const auto language : {game::LanguageType::de, game::LanguageType::fr, game::LanguageType::ja}) {
+    for (const auto language : {game::LanguageType::de, game::LanguageType::fr}) {
         Loader().LoadLocalisationFile(language);
         Answers();
         CHECK(button.Text() == "Einverstanden");
         CHECK(Translate("Level {0}", 3) == "Stufe 3");
     }
-    Loader().LoadLocalisationFile(game::LanguageType::en);
+    Loader().LoadLocalisationFile(game::LanguageType::ja);
     Answers();
     CHECK(button.Text() == "I accept");
+    CHECK(Translate("giftbox") == "gift box");
 }
 
 TEST_CASE_FIXTURE(Downloads, "Loose files: each is reported once, and one that fails does not stop the others") {

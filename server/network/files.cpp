@@ -74,7 +74,10 @@ std::optional<std::string> Files::Find(std::string_view path) const {
     if (TakePrefix(path, "Android/")) return Pack(path);
     if (TakePrefix(path, game::S3StorageHelper::GetAvatarUrl("", "")))
         return ReadInside(content_ / "faces", std::string(path) + ".png");
-    return TakePrefix(path, "Files/") ? ReadInside(content_ / "files", path) : std::nullopt;
+    if (!TakePrefix(path, "Files/")) return {};
+    auto file = ReadInside(content_ / "files", path);
+    // A language without a file of its own: English has words for the marks that things carry.
+    return file || !path.ends_with(".json") ? file : ReadInside(content_ / "files", "en.json");
 }
 
 std::optional<std::string> Files::Pack(std::string_view uri) const {

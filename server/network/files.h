@@ -11,7 +11,7 @@ namespace server {
 
 // Below /assets/ it serves
 //     Android/<uri>   the bundle of the file design with that uri, packed from the content
-//     Files/<name>    content/files/<name>
+//     Files/<name>    content/files/<name>, and English for a language that is not there
 //     AvatarFolder/<name>    content/faces/<name>.png, of residents, and of a man and a woman as players begin
 // What lies in `folder` under the same path comes first, and anything else may lie there too.
 class Files {
