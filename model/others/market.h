@@ -23,6 +23,8 @@ struct ZVMarketPlaceItem : IItem, Record {
     )
 
     static constexpr int64_t maxPriceAllowed = 9223372036854775000;
+    // What the market keeps of the current player's prices.
+    static double TaxRate(const RuleContext& context);
 
     std::string_view ModelId() const override { return marketSaleId; }
     Ref<const ZVItemDesign> ItemDesign(const RuleContext& context) const override;

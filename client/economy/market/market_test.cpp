@@ -4,6 +4,7 @@
 #include "client/economy/market/item_market.h"
 #include "client/economy/market/place_bid_panel.h"
 #include "client/economy/market/sell_item_details.h"
+#include "client/frame/widgets/stepper_bar.h"
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/testing/session_stage.h"
@@ -193,6 +194,20 @@ TEST_CASE_FIXTURE(Fair, "an offer is called listed only when it is, and markup i
     row->modelData = auction;
     cell.Find<PropertyMarketCell>()->SetData(row);
     CHECK(cell.FindByName("sellerText")->Find<Label>()->Text() == "<b>Seller:</b> " + TextBlock::Escape("<b>Bea"));
+}
+
+TEST_CASE_FIXTURE(Fair, "the recommended price is for all pieces, until the player types another") {
+    OpenPanelFor("SellItemDetailsPanel", SampleItem("sofa", 4));
+    Frames(40);
+    auto& pad = *Panel()->FindInTree<NumpadControl>().at(0);
+    auto& count = *Panel()->FindInTree<StepperBar>().at(0);
+    const int64_t one = pad.GetValue();
+    REQUIRE(one > 0);
+    count.AddButtonOnClick();
+    CHECK(pad.GetValue() == 2 * one);
+    pad.SetValue(7);
+    count.AddButtonOnClick();
+    CHECK(pad.GetValue() == 7);
 }
 
 TEST_CASE_FIXTURE(Fair, "the plain pad takes up to twice the player's money, and sells one piece") {

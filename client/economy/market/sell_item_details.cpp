@@ -1,5 +1,7 @@
 #include "client/economy/market/sell_item_details.h"
 
+#include <cmath>
+
 #include "client/cells/items/item_details.h"
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
@@ -19,7 +21,8 @@ using namespace game;
 using Extension = SellItemDetailsMenuPanelExtension;
 
 void Extension::Bind(Binder& binder) {
-    BIND(binder, stepperBar, numpadInputController, &Extension::CurrencyTypeChanged, &Extension::ConfirmPressed);
+    BIND(binder, stepperBar, numpadInputController, taxText_, &Extension::CountChanged, &Extension::CurrencyTypeChanged,
+         &Extension::ConfirmPressed);
 }
 
 ItemDetailsMenuPanel& Extension::Panel() const { return *GetObject().Find<ItemDetailsMenuPanel>(); }
@@ -44,13 +47,21 @@ void Extension::UpdateUI() {
     numpadInputController->SetDefaultCurrency(CurrencyType::Cash);
     numpadInputController->SetValueLabelText(Translate("Price"));
     numpadInputController->SetInfoText(Translate("The box shows the recommended price by default"));
-    numpadInputController->SetDefaultPrice(_cashPrice);
+    taxText_->SetText(Translate("One price for all, less {0} % for the market",
+                                std::lround(100 * ZVMarketPlaceItem::TaxRate(Rules()))));
+    Recommend();
 }
 
-// The pad has converted the cash price, but gems have a market price of their own.
-void Extension::CurrencyTypeChanged() {
+// Gems have a market price of their own.
+void Extension::Recommend() {
     const bool isGem = numpadInputController->GetCurrentCurrency() == CurrencyType::Gem;
-    numpadInputController->numpadControl->SetValue(isGem ? _gemPrice : _cashPrice);
+    recommended_ = stepperBar->CurrentCount() * (isGem ? _gemPrice : _cashPrice);
+    numpadInputController->numpadControl->SetValue(recommended_);
+}
+
+// What the player has typed stays.
+void Extension::CountChanged() {
+    if (numpadInputController->GetCurrentValue() == recommended_) Recommend();
 }
 
 void Extension::ConfirmPressed() {

@@ -47,9 +47,7 @@ void SellTo(Player& player, Listing& listing, const Text& buyerId, const Text& b
     if (FindResident(listing.sellerUserId)) return;
     player.Reach(listing.sellerUserId, [&](Player& seller) {
         const ZVMarketPlaceItem& goods = *listing.goods;
-        const double rate =
-            std::clamp(seller.Config().marketBaseTaxRate - seller.user.userAbility->marketTaxDeductRate, 0., 1.);
-        const int64_t fee = Truncate<int64_t>(double(goods.price) * rate);
+        const int64_t fee = Truncate<int64_t>(double(goods.price) * ZVMarketPlaceItem::TaxRate(seller));
         seller.Notify(InBoxMessageType::MarketPlaceItemSold, goods.marketSaleId, "Sold",
                       buyerName.str() + " has bought " + WithCount(seller, goods) + '.',
                       CurrencyOf(goods).str() + '=' + std::to_string(goods.price - std::min(fee, goods.price)));
