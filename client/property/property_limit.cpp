@@ -5,6 +5,7 @@
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
+#include "client/property/research/research_list.h"
 #include "design/designs.h"
 #include "design/tables/research_design.h"
 #include "model/user/user.h"
@@ -32,10 +33,13 @@ bool HasReachedCapacity() {
 }
 
 void ShowPropertyLimit() {
-    if (CanResearchMoreCapacity())
+    if (CanResearchMoreCapacity()) {
+        const std::string next = NextLevelText(ResearchType::PropertyCapacity);
         return AlertController::ShowResearchAlert(
             Translate("Property Limit Reached"),
-            Translate("You'll need to complete some research in order to manage more properties"));
+            Translate("You'll need to complete some research in order to manage more properties") +
+                (next.empty() ? "" : ". " + next));
+    }
     AlertController::ShowBasicAlert(Translate("Property Limit Reached"),
                                     Translate("You have so many properties! Consider selling some cheaper properties "
                                               "before purchasing more real estate!"));

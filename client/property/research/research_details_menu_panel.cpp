@@ -64,13 +64,14 @@ void Panel::Init(ResearchRef design) {
 void Panel::UpdateUI() {
     const ZVResearchDesign& design = *researchDesign;
     researchNameText->SetText(Translate(design.researchDesignName));
-    researchDescriptionText->SetText(Translate(design.description));
     researchDurationText->SetText(Translate("Duration: {0}", ToCountdownString(design.researchDurationInSeconds)));
     researchCostRewardCellController->UpdateRewards(CostOf(design)->allItems);
     rushButtonText->SetText(Translate("Rush"));
 
     if (counting_) counting_->Stop();
     const bool isFinished = CurrentPlayer()->HasUnlockedResearch(Rules(), design.researchDesignId);
+    const std::string more = isFinished ? NextLevelText(design.researchType) : "";
+    researchDescriptionText->SetText(Translate(design.description) + (more.empty() ? "" : '\n' + more));
     researching = isFinished ? nullptr : FindRunning(design);
     rushButton->GetObject().SetActive(researching != nullptr);
     if (researching) counting_ = Run(Countdown());

@@ -8,8 +8,10 @@
 #include "client/map/guide/tutorial_object.h"
 #include "client/net/current.h"
 #include "client/net/model_update_tracker.h"
+#include "client/property/level_asked.h"
 #include "client/property/research/research_details_menu_panel.h"
 #include "design/costs/cost_reward_string.h"
+#include "design/designs.h"
 #include "model/user/user.h"
 
 namespace client {
@@ -34,6 +36,17 @@ std::string ToCountdownString(int64_t seconds) {
 
 Ref<CostRewardObject> CostOf(const ZVResearchDesign& design) {
     return CostRewardStringHelper::ExtractFromString(Rules(), design.costString);
+}
+
+std::string NextLevelText(ResearchType type) {
+    const ZVUser& player = *CurrentPlayer();
+    const auto open = Rules().GetDesigns().research.FindAll([&](const ZVResearchDesign& design) {
+        return design.researchType == type && !player.HasUnlockedResearch(Rules(), design.researchDesignId) &&
+               player.IsMeetRequirement(Rules(), design.visualRequirementString);
+    });
+    const auto next = std::ranges::min_element(open, {}, [](const auto& design) { return design->researchLevel; });
+    const int32_t level = next == open.end() ? 0 : LevelAskedBy((*next)->requirementString.str());
+    return level > player.Level() ? Translate("The next one comes at level {0}.", level) : "";
 }
 
 Routine FollowResearch(std::function<void()> action) {

@@ -18,6 +18,8 @@ game::Ref<game::ZVUnderResearch> FindRunning(const game::ZVResearchDesign& desig
 int64_t SecondsLeft(const game::ZVUnderResearch& research);
 std::string ToCountdownString(int64_t seconds);
 game::Ref<game::CostRewardObject> CostOf(const game::ZVResearchDesign& design);
+// Which level the player has to reach for the next research of a kind, in a sentence. Empty if nothing waits for one.
+std::string NextLevelText(game::ResearchType type);
 
 class ResearchCellController : public ScrollCell<ResearchRef> {
 public:

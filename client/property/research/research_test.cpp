@@ -1,5 +1,6 @@
 #include "api/property/research_service.h"
 #include "client/cells/items/sample_items.h"
+#include "client/property/level_asked.h"
 #include "client/property/research/research_details_menu_panel.h"
 #include "client/testing/property_stage.h"
 #include "design/designs.h"
@@ -35,6 +36,17 @@ TEST_CASE_FIXTURE(Researcher, "missing research points are filled with gems, and
     CHECK(server.Count(api::doResearch) == gems - 5);
     if (gems == 6) CHECK(server.requests.back().body.find("\"useGemConvert\":true") != std::string::npos);
     CHECK(IsEnabled("researchButton"));
+}
+
+TEST_CASE_FIXTURE(Researcher, "a finished step tells the level at which the next one comes, as long as it is to come") {
+    const auto next = house.data.GetDesigns().research.FindById("deeds6");
+    const std::string text = "\"at level " + std::to_string(LevelAskedBy(next->requirementString.str())) + '"';
+    house.data.UserResearch()->unlockDesignIds = {"deeds1", "deeds2", "deeds3", "deeds4", "deeds5"};
+    OpenDetails("deeds5");
+    CHECK(Sees(text));
+    SampleItem("xp")->storedCount = 1'000'000;
+    OpenDetails("deeds5");
+    CHECK_FALSE(Sees(text));
 }
 
 TEST_CASE_FIXTURE(Researcher, "one research runs at a time, and cannot be rushed once its time is up") {

@@ -11,6 +11,7 @@
 #include "client/frame/widgets/stars.h"
 #include "client/map/guide/tutorial_object.h"
 #include "client/net/current.h"
+#include "client/property/level_asked.h"
 #include "design/designs.h"
 #include "design/formulas/tiers.h"
 #include "design/tables/tenant_design.h"
@@ -30,13 +31,6 @@ namespace {
 
 int64_t FirstCount(const Amounts& amounts) {
     return amounts && !amounts->allItems.empty() ? (*amounts->allItems.begin())->count : 0;
-}
-
-// Zero if it asks for none.
-int32_t LevelAskedBy(const std::string& requirement) {
-    constexpr std::string_view kAsking = "userlevel>=";
-    const size_t at = requirement.find(kAsking);
-    return at == std::string::npos ? 0 : std::atoi(requirement.c_str() + at + kAsking.size());
 }
 
 // However small the step is: the rows' own animation leaves out short ways.
