@@ -312,6 +312,25 @@ TEST_CASE_FIXTURE(Worth, "no round of buying, combining, opening and selling bri
     }
 }
 
+TEST_CASE_FIXTURE(Worth,
+                  "an offer fits into the first inventory, and brings as much more than cash for gems as it says") {
+    for (const auto& session : context.Config().inAppSale->saleSessions)
+        for (const auto& bundle : session->saleBundles) {
+            INFO(bundle->bundleId);
+            const auto reward = Reward(bundle->rewardString);
+            int64_t space = 0;
+            for (const auto& item : reward->allItems)
+                space += item->count * designs.items.FindById(item->itemDesignId)->itemSpace;
+            CHECK(space <= context.Config().userDefault->initialInventorySpace);
+
+            const std::string more = bundle->additionalValueInfo.str();  // "+20%"
+            const double price = double(Reward(bundle->costString)->Gem()) * context.Config().gemToCashRate;
+            if (price == 0 || more.find('%') == more.npos) continue;
+            const int percent = std::stoi(more.substr(more.find_first_of("0123456789")));
+            CHECK(Of(bundle->rewardString) >= price * (100 + percent) / 100);
+        }
+}
+
 TEST_CASE_FIXTURE(Game, "a new player can take every step of the tutorial") {
     const ZVUserDefault& start = *context.Config().userDefault;
     int64_t distanceDuty, stampDuty;

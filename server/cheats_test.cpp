@@ -332,6 +332,8 @@ TEST_CASE("nobody trades with what is not there, not theirs or not allowed") {
         {ann, api::buyItemFromMarketPlace.path, dear, "enough Cash"},
         {ann, api::buyItemFromMarketPlace.path, "{'marketSaleId':'x'}", "has ended"},
         {bob, api::buyItemFromMarketPlace.path, own, "enough space"},
+        {bob, api::purchase.path, "{'sessionIndex':0,'bundleId':'welcomegift','receipt':'{}'}",
+         "enough inventory space"},
         {ann, api::cancelItemOnSale.path, bulky, "not your"},
         {ann, api::putPropertyOnAuction.path, auctioning("tower-4-1", "0", "1"), "can pay"},
         {ann, api::putPropertyOnAuction.path, auctioning("tower-4-1", "5", "4"), "cash and gems"},

@@ -84,8 +84,11 @@ void Purchase(Player& player, const SalePurchaseRequest& request, SalePurchaseRe
     if (!isRepeated) {
         Require(!hasIt, "You have had this offer already.");
         RequireOffered(player, *bundle);
-        if (!bundle->IsIapPurchase())
+        if (!bundle->IsIapPurchase()) {
+            Require(player.user.EnoughInventorySpaceFor(player, reward),
+                    "You don't have enough inventory space for this offer.", ApiStatusCode::NoEnoughInventorySpace);
             player.Pay(*CostRewardStringHelper::ExtractFromString(player, bundle->costString));
+        }
         player.Give(*reward);
         if (isMembership) ExtendMembership(player);
     }
