@@ -19,11 +19,12 @@ bool IsRank(ObjectiveFlag mark) {
            mark == ObjectiveFlag::SuburbLeaderBoard;
 }
 
-// The game wants to see numbers grow, so the 20th of 10 wanted places is half of the way.
+// A place is reached or not: half of the way would read as a place that nobody has.
 int64_t AmountDone(const Player& player, const ZVAchievementDesign& design) {
     const int64_t* done = player.saved->deeds.Find(KeyOf(design.objectiveFlag));
     if (!done || *done <= 0) return 0;
-    return IsRank(design.objectiveFlag) ? design.goalValue * design.goalValue / *done : *done;
+    if (IsRank(design.objectiveFlag)) return *done <= design.goalValue ? design.goalValue : 0;
+    return *done;
 }
 
 Ref<ZVAchievement> ProgressIn(const Player& player, const ZVAchievementDesign& design) {

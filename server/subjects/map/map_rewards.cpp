@@ -44,6 +44,7 @@ void CutTree(Player& player, const GetCutTreeRewardRequest& request, GetCutTreeR
     Require(isValid && spirit, "No such spirit lived in the tree.");
     if (!IsFirst(player, "spirit ", request.datetimeRandomKey)) return;
     player.GiveSpirit(spirit->spiritDesignId);
+    player.Did(ObjectiveFlag::PickupSpirit);
 }
 
 // Nobody else hears of it, and the player's client has it already.

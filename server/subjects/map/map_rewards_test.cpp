@@ -73,6 +73,9 @@ TEST_CASE_FIXTURE(Streets, "each draw is paid once, also when a heartbeat has ju
         CHECK((between != before) == (time == 0));
         CHECK((city.Everything() != between) == (time == 0));
     }
+    city.As(ann.userId, [](Player& player) {
+        CHECK(player.saved->deeds.Get().at(std::to_string(int64_t(ObjectiveFlag::PickupSpirit))) == 1);
+    });
     Beat();
     CHECK_FALSE(ann.Try(api::getRobTruckReward, loot)->IsSuccess());
     CHECK_FALSE(ann.Try(api::getCutTreeReward, spirit)->IsSuccess());

@@ -101,7 +101,7 @@ TEST_CASE("followers and ranks count at their best") {
     reach(ObjectiveFlag::FollowerCount, 1);
     reach(ObjectiveFlag::FollowerCount, 0);
     CHECK(progress("popular1") == 1);
-    CHECK(progress("landmark1") == 16);  // the 25th of 20
+    CHECK(progress("landmark1") == 0);
     reach(ObjectiveFlag::GlobalLeaderBoard, 18);
     reach(ObjectiveFlag::GlobalLeaderBoard, 50);
     CHECK(progress("landmark1") == 20);
