@@ -73,7 +73,7 @@ bool MainSceneGuideManager::HintAtStampDuty() {
     const auto rooms = std::ssize(Data().CurrentUserDivisions());
     for (const auto& tier : Data().Config().stampDutyRates) {
         if (tier->stampDutyRate <= 0.0001 || rooms < tier->startFrom) continue;
-        Show({Fill("You already have {0} divisions", tier->startFrom - 1),
+        Show({Fill("You already have {0} divisions", rooms),
               "Government has notice your activity, will start charging you stamp duty from next purchase!"},
              UserHintType::StampDuty);
         return true;
