@@ -146,6 +146,23 @@ TEST_CASE("an applicant is one that the server would draw; a refusal leaves the 
     CHECK_FALSE(stage.Sees("TenantApplicationMenuPanel"));
 }
 
+TEST_CASE("a double tap on \"Others\" pays for other applicants once, however soon the answer comes") {
+    PropertyStage stage("m");
+    stage.house.SetCash(100'000);
+    stage.server.On(api::refreshDivisionApplicants, [](const auto&, auto&) {});
+    stage.OpenSheet();
+    stage.Use("tenantButton");
+    const engine::Vec2 others = LookFor(stage.screen, "reloadTimerContainer/reloadButton").point;
+    for (int halves : {2, 1}) {
+        for (; halves > 0; --halves) {
+            stage.Tap(others);
+            stage.Frames(6);
+        }
+        stage.Frames(30);
+    }
+    CHECK(stage.server.Count(api::refreshDivisionApplicants) == 2);
+}
+
 TEST_CASE("the tutorial finds what it points at on the way to a let room") {
     using Action = TutorialGuideAction;
     PropertyStage stage("mf");

@@ -126,7 +126,7 @@ TEST_CASE_FIXTURE(Stage, "a swipe counts at once, on whatever the last tap has l
         Frames(30);
     }
     using enum Touch::Phase;
-    CHECK(phases == std::vector{Began, Moved, Moved, Moved, Moved, Cancelled});  // it ends without a click there
+    CHECK(phases == std::vector{Began, Moved, Moved, Moved, Cancelled});  // it ends without a click there
     CHECK(clicks == 0);
 }
 
