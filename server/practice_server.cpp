@@ -44,7 +44,7 @@ private:
     std::chrono::sys_days day_;
 };
 
-// Whether it tells of the moves of a friend, who shares them.
+// The game listens to those of friends, on which other servers tell their moves. This one tells each friend by itself.
 bool IsOfFriend(const Call& call, std::string_view channel) {
     constexpr std::string_view kPrefix = PusherHelper::UserFriendLocationSharingChannelNamePrefix;
     return channel.starts_with(kPrefix) && AreFriends(call.store, call.session->userId, channel.substr(kPrefix.size()));
