@@ -73,11 +73,12 @@ void RoadTreeController::OnCreate() {
     treeModel->rotation = glm::angleAxis(glm::radians(static_cast<float>(Whole(0, 360))), Vec3(0, 1, 0));
     Model& model = treeModel->Add<Model>(tree.levels.front().shape);
     model.levels = tree.levels;
-    model.isTappable = true;
+    model.isTappable = model.givesWay = true;
     model.castsShadow = false;  // while it stands, its square has the shadow
     fruit_ = treeModel->AddChild("fruit");
     Model& fruit = fruit_->Add<Model>(nullptr);
     fruit.levels = tree.fruit;
+    fruit.givesWay = true;
     fruit.castsShadow = false;
 }
 
