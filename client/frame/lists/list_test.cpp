@@ -1,6 +1,7 @@
 #include "client/frame/lists/enhanced_scroll_panel.h"
 #include "client/frame/lists/section_scroll_panel.h"
 #include "client/testing/client_stage.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace client;
@@ -43,6 +44,30 @@ public:
     int NumberOfSections() override { return 3; }
     std::string HeaderTitleAtSectionIndex(int section) override { return "Section " + std::to_string(section); }
     int SectionIndexForModel(const int& number) override { return number % 3; }
+};
+
+using Guest = base::Ref<const game::ZVUser>;
+
+class GuestCell : public ScrollCell<Guest> {
+public:
+    Guest guest;
+    void UpdateCell(const Guest& shown, int) override { guest = shown; }
+};
+
+// Makes all cells anew after each tap, as a list does whose records have changed.
+class GuestList : public BaseScrollPanelController<Guest> {
+public:
+    std::vector<Guest> guests;
+    std::string tapped;
+    bool sendsAway = false;
+    std::vector<Guest> GetData() override { return guests; }
+    void CellClicked(BaseScrollCellController& cell) override {
+        const Guest guest = static_cast<GuestCell&>(cell).guest;
+        tapped += guest->userId.str();
+        if (sendsAway) std::erase(guests, guest);
+        else ClearAllCells();
+        ReloadData();
+    }
 };
 
 struct ListStage : ClientStage {
@@ -96,6 +121,31 @@ TEST_CASE_FIXTURE(ListStage, "a plain list keeps its cells and uses them again")
     CHECK(list.allCells.empty());
     Frames(1);
     CHECK(Find("contentContainer").Children().empty());
+}
+
+TEST_CASE_FIXTURE(ListStage, "a double tap meets one row, whichever cells show it") {
+    templates.Register<GuestCell>("GuestCell");
+    templates.Register<GuestList>("GuestList");
+    templates.Define("GuestCell", R"(<GuestCell height="40"><Button clicked="CellClicked"/></GuestCell>)");
+    auto& list = *Make(R"(<GuestList cellTemplate="GuestCell" width="200" height="400">
+                              <Column name="contentContainer"/>
+                          </GuestList>)")
+                      .Find<GuestList>();
+    for (const char* name : {"a", "b", "c"}) {
+        const auto guest = std::make_shared<game::ZVUser>();
+        guest->userId = name;
+        list.guests.push_back(guest);
+    }
+    list.ReloadData();
+    Frames(1);
+    const Vec2 first{180, 500};
+    for (const bool sendsAway : {false, true}) {
+        list.sendsAway = sendsAway;
+        for (int i = 0; i < 2; ++i) Tap(first);
+        Frames(30);
+    }
+    Tap(first);
+    CHECK(list.tapped == "aaab");
 }
 
 TEST_CASE_FIXTURE(ListStage, "a sectioned list puts cells under their headers, which can stay in sight") {
