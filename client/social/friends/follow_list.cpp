@@ -57,6 +57,7 @@ void FollowCellController::ShowPlace() {
 // What is shown early is undone on a refusal, also when the row has left the list by then.
 void FollowCellController::CellClicked() {
     followButton->SetInteractable(false);
+    GetRect().GetScreen().Renew(followButton->GetObject());  // soon it takes back what this tap does
     const bool wasFollowing = IsFollowing();
     const auto friendship = FriendshipIn(cellData->modelData);
     const auto before = friendship ? Clone(*friendship) : nullptr;

@@ -169,6 +169,7 @@ std::vector<StackedBar::StackedBarElement> PublicProfileMenuPanel::GenerateStack
 
 void PublicProfileMenuPanel::FollowButtonPressed() {
     followButton->SetInteractable(false);
+    GetRect().GetScreen().Renew(followButton->GetObject());  // soon it takes back what this tap does
     const int change = IsFollowing() ? -1 : 1;
     const auto answered = [this, user = _user, change](auto, bool success, int) {
         followButton->SetInteractable(true);
