@@ -117,6 +117,20 @@ TEST_CASE_FIXTURE(Store, "the shop's reasons are told, but for those that the pl
     }
 }
 
+TEST_CASE_FIXTURE(Store, "what the inventory has no space for is not paid for") {
+    for (const int32_t space : {0, 60}) {
+        Player().userAbility = std::make_shared<game::ZVUserAbility>();
+        Player().userAbility->inventoryCapacity = space;
+        auto& panel = *OpenPanel<PromotionDetailPanel>("PromotionDetailsPanel");
+        panel.UpdateUI(Bundle("starterkit"));
+        Frames(40);
+        panel.PurchaseBtOnclick();
+        Frames(5);
+        CHECK(server.Count(api::purchase) == (space > 0));
+        AlertController::Instance().HideAllAlerts();
+    }
+}
+
 TEST_CASE_FIXTURE(Store, "a card that is used again shows the new offer's price and time") {
     auto& cell = *templates.Create("PromotionCell", screen.Root())->Find<PromotionCell>();
     const auto shows = [&](const char* name) { return cell.GetObject().FindByName(name)->IsActiveInTree(); };

@@ -10,8 +10,10 @@
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
 #include "client/net/api_controller.h"
+#include "client/net/current.h"
 #include "design/config/default_config.h"
 #include "design/costs/cost_reward_string.h"
+#include "model/user/user.h"
 
 using namespace engine;
 using namespace game;
@@ -132,9 +134,13 @@ void PromotionDetailPanel::UpdateUI(const SaleBundleRef& bundle) {
     foreground->SetColour(Colour().Faded(0.5f));
 }
 
-// The shop's own question comes last, in front of the indicator.
+// The shop's own question comes last, in front of the indicator. What has no space would lie in the street for a day.
 void PromotionDetailPanel::PurchaseBtOnclick() {
     if (!IsShown()) return;
+    const auto reward = CostRewardStringHelper::ExtractFromString(Rules(), SaleBundle->rewardString);
+    if (CurrentPlayer() && !CurrentPlayer()->EnoughInventorySpaceFor(Rules(), reward))
+        return AlertController::ShowBasicAlert(Translate("Not enough space"),
+                                               Translate("You don't have enough inventory space for this offer"));
     IAPManager::Instance()->CurrentSaleBundle = SaleBundle;
     if (PurchasedOnClicked) PurchasedOnClicked(SaleBundle);
     storeButton->Buy();
