@@ -109,10 +109,12 @@ void MarkerLayer::OnLateUpdate(const Frame& frame) {
     if (!flyin || !app.camera) return;
     const Vec2 size = GetRect().GetScreen().Size();
     view_ = app.camera->Matrix(size.x / size.y);
-    taken_ = FiguresSeen(*Space::Of(MainSceneController::instance->GetObject()).player);
+    const Space& city = Space::Of(MainSceneController::instance->GetObject());
+    taken_ = FiguresSeen(*city.player);
     TakeHudRoom();
     const bool isOnMap = !flyin->IsShown();
-    const bool areShown = isOnMap || (flyin->IsFlying() && !MenuPanelController::IsMenuPanelOpen());
+    const bool isElsewhere = &Space::Of(app.camera->GetObject()) != &city;  // at a house of another town
+    const bool areShown = !isElsewhere && (isOnMap || (flyin->IsFlying() && !MenuPanelController::IsMenuPanelOpen()));
     for (const auto& marker : allPlayables) PlaceMarker(*marker, isOnMap, areShown, frame);
     std::erase_if(symbols_, [&](const Symbol& symbol) {
         if (symbol.floating && symbol.over) return false;

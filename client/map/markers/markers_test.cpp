@@ -74,6 +74,22 @@ TEST_CASE_FIXTURE(MarkerStage, "a place has one marker, the cash point's first, 
     CHECK(layer.allPlayables.empty());
 }
 
+TEST_CASE_FIXTURE(MarkerStage, "no marker floats over a house of another town") {
+    layer.GeneratePlayableLocation(Location("shop", {0, 0, -30}, {PlayableType::SHOPPING}));
+    Wait(1);
+    CHECK(IsShown(layer.allPlayables[0]->Floating()));
+    const Handle<Camera> own = App::Current().camera;
+    Object& town = world.Root().AddChild("town");
+    town.Add<Space>();
+    Object& eye = town.AddChild("eye");
+    eye.position = own->Eye();
+    eye.rotation = WorldRotation(own->GetObject());
+    App::Current().camera = eye.Add<Camera>();
+    Wait(1);
+    CHECK_FALSE(IsShown(layer.allPlayables[0]->Floating()));
+    App::Current().camera = own;
+}
+
 TEST_CASE_FIXTURE(MarkerStage,
                   "a marker stands on a roof, also of a house that is see-through, or on the open ground") {
     const auto houses = Controller().mapController->AllRepresentativePlaceComponents();

@@ -21,6 +21,7 @@ void SpiritFollowers::OnStart() {
     const MainScene& scene = *MainSceneController::instance->GetObject().Find<MainScene>();
     character_ = scene.player;
     person_ = scene.brain;
+    mainCamera_ = scene.mainCamera;
     root_ = scene.FloatingSignRoot;
     UserVersionChanged();
     tracker_.AddTracker(DataController::Instance()->CurrentUserRecord(), [this] { UserVersionChanged(); });
@@ -37,6 +38,7 @@ void SpiritFollowers::OnUpdate(const Frame&) {
 // player however the view turns, or it would leave the picture.
 void SpiritFollowers::OnLateUpdate(const Frame&) {
     constexpr float kLeastSize = .42f;
+    constexpr float kMostPerMetre = .008f;  // seen by another camera, as at a store: that may stand right beside one
     constexpr Vec3 kLeastWay{.4f, .54f, .4f};
     const auto& camera = App::Current().camera;
     if (!person_ || !person_->selectedCharacter || !camera) return;
@@ -50,7 +52,9 @@ void SpiritFollowers::OnLateUpdate(const Frame&) {
         const Vec3 offset = object.Find<ObjectToObjectFollower>()->followPointOffset;
         const Vec3 behind = ahead * (offset * Vec3(1, 1, -1));
         const Vec3 drawn = player + way * (object.position - player + (1 - share) * (behind - offset));
-        spirit->itemModel->scale = Vec3(share * glm::mix(kLeastSize, 1.f, share));
+        float size = share * glm::mix(kLeastSize, 1.f, share);
+        if (camera != mainCamera_) size = std::min(size, kMostPerMetre * glm::distance(camera->Eye(), drawn));
+        spirit->itemModel->scale = Vec3(size);
         spirit->itemModel->position = glm::inverse(object.rotation) * (drawn - object.position);
     }
 }

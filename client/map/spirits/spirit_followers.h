@@ -28,6 +28,7 @@ private:
 
     engine::Handle<engine::Object> character_, root_;
     engine::Handle<CharacterBrain> person_;
+    engine::Handle<engine::Camera> mainCamera_;
     ModelUpdateTracker tracker_;
     base::SeededRandom random_{7};  // for the look only
 };
