@@ -24,6 +24,12 @@ const Fonts& SharedFonts() {
     return fonts;
 }
 
+// So that it covers a square of that side.
+Bitmap MadeFor(int side, Bitmap picture) {
+    const auto [shorter, longer] = std::minmax({picture.width, picture.height});
+    return side == 0 || shorter <= side ? picture : Shrunk(std::move(picture), side * longer / shorter);
+}
+
 // As the canvas takes it.
 Bitmap Fitted(Bitmap picture) {
     constexpr int kWidest = Canvas::kPageSide - 8, kHighest = Canvas::kLargeHeight - 8;
@@ -35,10 +41,10 @@ Bitmap Fitted(Bitmap picture) {
     return bitmap;
 }
 
-std::optional<Bitmap> ReadPicture(const std::string& name) {
+std::optional<Bitmap> ReadPicture(const std::string& name, int side) {
     const auto file = base::Inside(base::ContentFolder() / "pictures", name + ".png");
     auto picture = DecodePicture(file ? base::ReadFile(*file).value_or("") : "");
-    if (picture) picture = Fitted(std::move(*picture));
+    if (picture) picture = Fitted(MadeFor(side, std::move(*picture)));
     return picture;
 }
 
@@ -59,7 +65,7 @@ App::App(const Options& options)
     current = this;
     RegisterWidgets(templates);
     RegisterMotion(templates);
-    canvas.wanted = [this](const std::string& name) { AddPicture(name); };
+    canvas.wanted = [this](const std::string& name, int side) { AddPicture(name, side); };
     screen.device = &device;
     world.failed.Connect([this](const std::string& where, const std::string& what) {
         services.crashReports.Report(where + ": " + what);
@@ -77,17 +83,17 @@ App::~App() {
 }
 
 void App::PreparePicture(const std::string& name) {
-    prepared_[name] = std::async(std::launch::async, ReadPicture, name);
+    prepared_[name] = std::async(std::launch::async, ReadPicture, name, 0);
 }
 
-void App::AddPicture(const std::string& name) {
+void App::AddPicture(const std::string& name, int side) {
     std::optional<Bitmap> picture;
-    if (const Sprite* sprite = Sprite::Find(name)) picture = Fitted(sprite->GetBitmap());
+    if (const Sprite* sprite = Sprite::Find(name)) picture = Fitted(MadeFor(side, sprite->GetBitmap()));
     else if (const auto prepared = prepared_.extract(name)) picture = prepared.mapped().get();
-    else if (name != kMissingPicture) picture = ReadPicture(name);
+    else if (name != kMissingPicture) picture = ReadPicture(name, side);
     if (!picture && name != kMissingPicture) world.logError("there is no picture " + name + ", or it is damaged");
     if (!picture) picture = Fitted(Placeholder());
-    canvas.AddPicture(name, std::move(picture->rgba), picture->width, picture->height);
+    canvas.AddPicture(name, std::move(picture->rgba), picture->width, picture->height, side);
 }
 
 App& App::Current() {

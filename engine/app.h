@@ -63,7 +63,7 @@ public:
     Services services;
 
 private:
-    void AddPicture(const std::string& name);
+    void AddPicture(const std::string& name, int side);
 
     std::map<std::string, std::future<std::optional<Bitmap>>> prepared_;  // pictures that were not yet seen
     bool hasQuit_ = false;

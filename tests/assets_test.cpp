@@ -171,7 +171,7 @@ TEST_CASE_FIXTURE(Downloads, "What is no bundle is asked for twice, a refusal on
     AssetBundlerLoader::Show(image, rules.designs.assets.FindById("icon"));
     Answers();
     Log drawn;
-    game->canvas.wanted = [&](const std::string& name) { drawn.push_back(name); };
+    game->canvas.wanted = [&](const std::string& name, int) { drawn.push_back(name); };
     game->screen.Draw(game->canvas);
     CHECK(drawn == Log{engine::kMissingPicture});
     CHECK(store.TakeAsked().size() == 1);
