@@ -51,17 +51,31 @@ RoadTreeController& LookForTree(Player& player) {
     return *chosen;
 }
 
-// What falls behind a house cannot be tapped.
+bool IsFromTree(const Handle<DroppingItemComponent>& item) {
+    return item && item->zvDroppingModel->droppingType == game::DroppingType::Item &&
+           item->zvDroppingModel->droppingScopeType == game::DroppingScopeType::ToIndividual;
+}
+
+auto CountDropsFromTrees() { return std::ranges::count_if(Droppings::instance->allDroppingItems, IsFromTree); }
+
 bool SeesDropFromTree(Game& game) {
     const Vec2 size = game.screen.Size();
     return std::ranges::any_of(Droppings::instance->allDroppingItems, [&](const auto& item) {
-        if (!item || item->zvDroppingModel->droppingType != game::DroppingType::Item ||
-            item->zvDroppingModel->droppingScopeType != game::DroppingScopeType::ToIndividual)
-            return false;
+        if (!IsFromTree(item)) return false;
         const Vec3 seen = game.camera->OnScreen(item->look->Middle(), size.x / size.y);
         return seen.z > 0 && std::abs(seen.x - .5f) < .35f && std::abs(seen.y - .5f) < .35f &&
                Scene().touches->ObjectAt(Vec2{seen.x, seen.y} * size) == &item->look->GetObject();
     });
+}
+
+// What falls behind a house can be tapped from another side, if at all.
+bool FindsDropFromTree(Player& player) {
+    constexpr int kRound = 320;  // frames
+    for (int frames = 0; frames < kRound && !SeesDropFromTree(player.GetGame()); ++frames) {
+        LookAround();
+        player.Frame();
+    }
+    return SeesDropFromTree(player.GetGame());
 }
 
 // A finger that stays down while the script goes on.
@@ -82,8 +96,10 @@ void AddTreeSteps(ScriptSteps& steps) {
     steps.Add("shake trees until something falls", [](Player& player, const Words&) {
         for (int taps = 0; !SeesDropFromTree(player.GetGame()); ++taps) {
             if (taps == 100) player.Fail("nothing falls");
+            const auto before = CountDropsFromTrees();
             player.Tap(*PointOn(player.GetGame(), LookForTree(player)));
             player.Wait(.7);
+            if (CountDropsFromTrees() > before && FindsDropFromTree(player)) return;
         }
     });
     steps.Add("press a tree", [](Player& player, const Words&) {
