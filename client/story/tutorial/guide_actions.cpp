@@ -125,15 +125,16 @@ void TutorialManager::PointAtBuildings(const TutorialBlock& block) {
     if (const auto guides = MainSceneGuideManager::instance) guides->TutorialGhuideBuyBuilding();
 }
 
-// Where nothing is for sale, Imrelda asks for that. Or the nearest house lies in the haze, or has gone with its part of
-// the map: that follows the camera, which turns about the player.
+// Where nothing is for sale, Imrelda asks for that. Or the nearest house lies in the haze, or all have gone with their
+// part of the map: that follows the camera, which turns about the player.
 bool TutorialManager::SendsAway() const {
     constexpr float kInSight = 400;  // metres
     if (checkingBuildings_) return true;
-    if (currentCandidatePlaceComponents.empty()) return false;
-    if (!currentCandidatePlaceComponents.front()) return true;
-    const Vec3 nearest = currentCandidatePlaceComponents.front()->Bounds().Middle();
-    return glm::distance(nearest, PlayerManager::Instance()->CurrentPlayerPosition()) > kInSight;
+    const auto& offered = currentCandidatePlaceComponents;
+    const auto nearest = std::ranges::find_if(offered, &Handle<ZVPlaceComponent>::Exists);
+    if (nearest == offered.end()) return !offered.empty();
+    const Vec3 player = PlayerManager::Instance()->CurrentPlayerPosition();
+    return glm::distance((*nearest)->Bounds().Middle(), player) > kInSight;
 }
 
 // Whoever travels on is shown what is for sale there, as soon as the map has it.
