@@ -70,6 +70,7 @@ void DrawScenes() {
     portrait.camera.Orbit({0, .5f, 0}, 0, 0, 8);
     portrait.Draw(renderer, Edges::kSampled);
     AddCity(city.root);
+    city.space.light = Light::kDusk;  // with lamps
     city.camera.Orbit({0, 5, 0}, 30, 30, 40);
     city.Draw(renderer, Edges::kFiltered);
     globe.root.Add<Planet>(globe.root.AddChild("ball"));
