@@ -101,9 +101,11 @@ void Renderer::Rehearse(Batch& batch, const Camera& camera, Target& target, int 
     if (program == 6) target.blur = {programs_->blur.Render(DepthOfField(), camera, target, kEffectUnits).picture};
     if (program == 7) RehearsePatterns();
     if (program == 8 && batch.baked->step < 0) {
-        const Vec3 middle(batch.baked->middle.x, 0, batch.baked->middle.y);
-        batch.baked->part = {middle, middle};
-        BlendLight(batch, *batch.baked, 0);
+        Baked& baked = *batch.baked;
+        const glm::vec2 corner = baked.middle + kReach * .999f;  // where nobody sees it
+        baked.part = {{corner.x, 0, corner.y}, {corner.x, 0, corner.y}};
+        ClearShadows(batch, baked);
+        BlendLight(batch, baked, 0);
     }
 }
 
