@@ -51,6 +51,8 @@ void EndSessions(Call& call, const Text& userId, const Device& successor) {
 void RequireWholeGame(Store& store, const Text& userId) {
     store.RequireWhole<SavedPlayer>(userId);
     store.RequireWhole<ZVDivision>("ownerId", userId);
+    for (const auto& room : store.FindAll<ZVDivision>("ownerId", userId))  // its building would sell it again
+        store.RequireWhole<SavedPlace>(room->googlePlaceId);
 }
 
 void OpenSession(Call& call, const Device& device, LoginResponse& answer) {
