@@ -98,6 +98,7 @@ struct SavedPlayer : Record {
         (int32_t,                  randomKey)              // of the rewards that the client draws
         (int32_t,                  previousRandomKey)      // the one before; negative: none
         (List<Text>,               paidDraws, Empty)       // the latest: game and time key
+        (Date,                     loginBefore)            // the last but one
         (Ref<CostRewardObject>,    loginReward)            // collected after the last login; a video may double it
         (Text,                     lastSoldDivisionId)
         (Date,                     nextTenantEventDate)    // none starts before

@@ -81,8 +81,17 @@ void TakeAddress(Player& player) {
     player.user.country = address.country;
 }
 
+// The game greets by the last login who was away. One that no sign of life has followed does not count: its answer was
+// lost, or the player has left at once.
+void ForgetVainLogin(Player& player) {
+    const auto presence = player.call.store.Find<Presence>(player.user.userId);
+    const bool isVain = presence && presence->seenDate == player.user.lastLoginDate && !player.saved->loginReward;
+    if (isVain && !player.saved->loginBefore.empty()) player.user.lastLoginDate = player.saved->loginBefore;
+}
+
 void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& answer) {
     const UtcTime now = player.UtcNow();
+    ForgetVainLogin(player);
     ConfirmDevicePassword(player.call);
     BeginDay(player);
     std::erase_if(player.user.spirits.Edit(), [&](const auto& spirit) { return spirit->expiredDate.Time() <= now; });
@@ -101,6 +110,7 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     MeetCharacters(player);
     DescribePlayer(player, answer);
     answer.timeDiffInSeconds = WrapSubtract(DateTimeHelper::ToEpoch(now), request.clientTimeEpoch);
+    player.saved->loginBefore = player.user.lastLoginDate;
     player.user.lastLoginDate = player.saved->dropsToldDate = now;
     player.saved->loginReward = nullptr;
 }
