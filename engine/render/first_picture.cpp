@@ -100,7 +100,7 @@ void Renderer::Rehearse(Batch& batch, const Camera& camera, Target& target, int 
         }
     if (program == 6) target.blur = {programs_->blur.Render(DepthOfField(), camera, target, kEffectUnits).picture};
     if (program == 7) RehearsePatterns();
-    if (program == 8 && batch.baked->step < 0) {
+    if (program == 8 && batch.baked && batch.baked->step < 0) {
         Baked& baked = *batch.baked;
         const glm::vec2 corner = baked.middle + kReach * .999f;  // where nobody sees it
         baked.part = {{corner.x, 0, corner.y}, {corner.x, 0, corner.y}};
