@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "base/numbers.h"
 #include "engine/device/locale.h"
 
 namespace client {
@@ -76,6 +77,15 @@ std::string HoursToShortDateTimeString(int32_t hours, bool twoWeekCap) {
 
 std::string SecondsToShortDateTimeString(int32_t seconds, bool twoWeekCap) {
     return MinutesToShortDateTimeString(seconds / 60, twoWeekCap);
+}
+
+std::string ToLeaseString(std::chrono::seconds lease, bool twoWeekCap) {
+    constexpr std::chrono::days kDay(1), kWeek(7);
+    const auto shortly = [twoWeekCap](std::chrono::seconds time) {
+        return SecondsToShortDateTimeString(base::Saturate<int32_t>(time.count()), twoWeekCap);
+    };
+    const bool hasHours = lease > kDay && lease <= kWeek && lease % kDay >= std::chrono::hours(1);
+    return shortly(lease) + (hasHours ? ' ' + shortly(lease % kDay) : "");
 }
 
 std::string ToAlphabetString(int32_t number, bool isCaps) {

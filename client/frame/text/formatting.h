@@ -1,6 +1,7 @@
 // Numbers, distances and times in the short forms that the screens use.
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -25,6 +26,9 @@ std::string ToDistanceString(double kilometres);
 std::string MinutesToShortDateTimeString(int32_t minutes, bool twoWeekCap = false);
 std::string HoursToShortDateTimeString(int32_t hours, bool twoWeekCap = false);
 std::string SecondsToShortDateTimeString(int32_t seconds, bool twoWeekCap = false);
+
+// 18h, 1d 6h, 2w: with the hours beyond whole days, since that is what research and improvements add to a lease.
+std::string ToLeaseString(std::chrono::seconds lease, bool twoWeekCap = false);
 
 // The letter of a room: 1 is A.
 std::string ToAlphabetString(int32_t number, bool isCaps = true);

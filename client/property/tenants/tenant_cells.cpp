@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <ranges>
 
-#include "base/numbers.h"
 #include "client/cells/tenant_sprites.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/lists/children.h"
@@ -21,20 +20,6 @@ namespace client {
 
 using namespace engine;
 using namespace game;
-
-namespace {
-
-// With the hours beyond whole days, since that is what research and improvements add.
-std::string LengthOf(std::chrono::seconds lease, bool twoWeekCap) {
-    constexpr std::chrono::days kDay(1), kWeek(7);
-    const auto shortly = [twoWeekCap](std::chrono::seconds time) {
-        return SecondsToShortDateTimeString(base::Saturate<int32_t>(time.count()), twoWeekCap);
-    };
-    const bool hasHours = lease > kDay && lease <= kWeek && lease % kDay >= std::chrono::hours(1);
-    return shortly(lease) + (hasHours ? ' ' + shortly(lease % kDay) : "");
-}
-
-}  // namespace
 
 // ---- A line of news
 
@@ -111,7 +96,7 @@ void TenantCandidateCellController::ShowLease(const ZVDivision& division) {
                   : LeaseOf(Rules(), division, *TenantDesign);
     if (IsInUse() && lease.count() <= 0) return durationText->SetText(Translate("Lease Up"));
     durationText->SetText("<hint>" + Translate(IsInUse() ? "Remaining Lease:" : "Lease:") + "</hint> " +
-                          TextBlock::Escape(LengthOf(lease, IsInUse())));
+                          TextBlock::Escape(ToLeaseString(lease, IsInUse())));
 }
 
 void TenantCandidateCellController::ShowMood() {

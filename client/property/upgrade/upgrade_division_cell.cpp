@@ -1,6 +1,5 @@
 #include "client/property/upgrade/upgrade_division_cell.h"
 
-#include "base/game_time.h"
 #include "client/cells/attribute_cells.h"
 #include "client/cells/cost_reward_cells.h"
 #include "client/frame/audio/sound_manager.h"
@@ -248,7 +247,7 @@ void UpgradeDivisionCell::ShowRentPeriod() {
     int64_t seconds = 0;
     for (const auto& tenant : tenants) seconds += LeaseOf(Rules(), *room, *tenant).count();
     durationDifferenceCostRewardCellController->UpdateReward(
-        DateTimeHelper::ToReadableDateString(static_cast<double>(seconds / std::ssize(tenants)), false, true, true));
+        ToLeaseString(std::chrono::seconds(seconds / std::ssize(tenants))));
 }
 
 // A design shows its own icon only once the room has reached it.
