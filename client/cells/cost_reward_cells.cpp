@@ -211,7 +211,8 @@ void CostRewardCellController::UpdateReward(const std::string& text) {
 }
 
 void CostRewardCellController::ShowComparisonSprite(bool isImprove) {
-    for (CostRewardCell* cell : GetObject().FindInTree<CostRewardCell>()) cell->ShowComparisonSprite(isImprove);
+    for (CostRewardCell* cell : GetObject().FindInTree<CostRewardCell>())
+        cell->ShowComparison(true, isImprove ? 1 : -1);
 }
 
 // --- With a label

@@ -52,6 +52,9 @@ TEST_CASE_FIXTURE(RowStage, "a row shows amounts in the style asked for") {
     }
     row.UpdateRewardsWithColor(Colour{0x00ff00ff}, items, {.showAsComparison = true});
     CHECK(Shown() == "#1.2m #0 #-3 ");
+    row.UpdateReward(Item("cash", 0));
+    row.ShowComparisonSprite(false);  // it has sunk to nothing
+    CHECK(Shown() == "#0^ ");
     row.UpdateReward("Free");
     row.UpdateReward(Item("gem", 2), {}, false);
     CHECK(Shown() == "Free #2 ");

@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <limits>
 
 #include "base/numbers.h"
 #include "engine/device/locale.h"
@@ -38,12 +39,14 @@ std::string Decimals(double value) {
 }  // namespace
 
 std::string ToFormattedString(int64_t value) {
+    if (value <= -1000) return '-' + ToFormattedString(-std::max(value, -std::numeric_limits<int64_t>::max()));
     if (value < 1000) return std::to_string(value);
     const Unit unit = UnitOf(static_cast<double>(value));
     return Shorten(value / unit.size, value % unit.size / (unit.size / 10), unit.suffix);
 }
 
 std::string ToFormattedString(double value) {
+    if (value <= -1000) return '-' + ToFormattedString(-value);
     if (!(value >= 1000)) return base::FillValue(value).Plain();
     if (value >= 9e18) return base::FillValue(std::floor(value / 1e9)).Plain() + "b";
     return ToFormattedString(static_cast<int64_t>(value));

@@ -10,7 +10,7 @@
 
 namespace client {
 
-// 950, 12.4k, 999k, 3.1m, 5.5b: cut, never rounded up.
+// 950, 12.4k, 999k, -3.1m, 5.5b: cut, never rounded up.
 std::string ToFormattedString(int64_t value);
 std::string ToFormattedString(double value);
 inline std::string ToFormattedString(int32_t value) { return ToFormattedString(int64_t{value}); }

@@ -14,7 +14,8 @@ TEST_CASE("amounts are cut to a short form") {
     };
     for (const auto& [value, text] : std::initializer_list<Case>{{0, "0"},
                                                                  {999, "999"},
-                                                                 {-25'000, "-25000"},
+                                                                 {-999, "-999"},
+                                                                 {-106'936, "-106k"},
                                                                  {1000, "1k"},
                                                                  {1099, "1k"},
                                                                  {1100, "1.1k"},
@@ -31,6 +32,7 @@ TEST_CASE("amounts are cut to a short form") {
     }
     CHECK(ToFormattedString(12.5) == "12.5");
     CHECK(ToFormattedString(std::numeric_limits<int64_t>::max()) == "9223372036b");
+    CHECK(ToFormattedString(std::numeric_limits<int64_t>::min()) == "-9223372036b");
     CHECK(ToFormattedString(1e30).ends_with("b"));
 }
 

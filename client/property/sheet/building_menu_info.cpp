@@ -17,6 +17,7 @@
 #include "design/designs.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
+#include "model/division/room_value.h"
 #include "model/map/place.h"
 
 namespace client {
@@ -105,9 +106,8 @@ void BuildingMenuPanel::ShowRoom(const ZVDivision& division) {
     buildingDesignNameText->SetText(design ? Translate(design->buildingDesignName) : "");
     starPopulator->GetObject().SetActive(design != nullptr);
     if (design) starPopulator->PopulateStars(design->level, division.divisionSubLevel, design->maxSubLevel);
-    const auto value = design && !division.CanHaveTenant(rules) ? design->GetValue(rules, division)
-                                                                : division.DivisionScoreCostRewardObject(rules);
-    valueCostRewardController->UpdateRewards(value->allItems);
+    const auto value = RoomValue(rules, division);
+    valueCostRewardController->UpdateRewards(value ? value->allItems : Empty);
 }
 
 void BuildingMenuPanel::ShowFreeRoom(const ZVPlace& place) {

@@ -51,9 +51,10 @@ void UpgradeBuildingDesignCell::CheckAvailability() {
     ShowKindOfStep(current->level == 0 || IsNextInChain(*room, design));
     _requirementFactor = room->BaseRequirement(Rules(), design.usageRequirementString);
     attributeCellController->UpdateAttributes(*room, _requirementFactor);
+    const auto change = Subtract(DailyRentOf(*Rebuilt(*room, design)), DailyRentOf(*room));
     differenceCostRewardCellController->UpdateRewards(
-        Subtract(DailyRentOf(*Rebuilt(*room, design)), DailyRentOf(*room))->allItems,
-        {.appendText = Translate("/day"), .showAsComparison = true});
+        change->allItems,
+        {.prependText = change->Cash() > 0 ? "+" : "", .appendText = Translate("/day"), .showAsComparison = true});
     descriptionText->SetText(Translate(design.description));
     typeText->SetText(Translate(design.buildingDesignName));
     designCostRewardCellController->UpdateRewards(design.UpgradeCostObjectForDivision(Rules(), *room)->allItems);

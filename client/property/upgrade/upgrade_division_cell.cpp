@@ -50,10 +50,10 @@ void ShowChange(CostRewardCellController& row, const Amounts& now, const Amounts
     std::string appended = suffix;
     if (change > 0) appended += "<color=#76de00> +" + ToFormattedString(change) + "</color>";
     if (change < 0) appended += "<color=#EB3232> -" + ToFormattedString(-change) + "</color>";
-    const CostRewardStyle style{.appendText = appended, .showAsComparison = change != 0};
+    const CostRewardStyle style{.appendText = appended};
     if (after && !after->allItems.empty()) row.UpdateRewards(after->allItems, style);
     else row.UpdateReward(CostRewardItem(CurrencyType::Cash, 0), style);
-    row.ShowComparisonSprite(change > 0);
+    if (change != 0) row.ShowComparisonSprite(change > 0);
     if (isNewStep) CountUp(row, FirstCount(now), FirstCount(after), appended);
 }
 
