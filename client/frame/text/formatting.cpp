@@ -82,13 +82,13 @@ std::string SecondsToShortDateTimeString(int32_t seconds, bool twoWeekCap) {
     return MinutesToShortDateTimeString(seconds / 60, twoWeekCap);
 }
 
-std::string ToLeaseString(std::chrono::seconds lease, bool twoWeekCap) {
+std::string ToDaysAndHoursString(std::chrono::seconds time, bool twoWeekCap) {
     constexpr std::chrono::days kDay(1), kWeek(7);
-    const auto shortly = [twoWeekCap](std::chrono::seconds time) {
-        return SecondsToShortDateTimeString(base::Saturate<int32_t>(time.count()), twoWeekCap);
+    const auto shortly = [twoWeekCap](std::chrono::seconds part) {
+        return SecondsToShortDateTimeString(base::Saturate<int32_t>(part.count()), twoWeekCap);
     };
-    const bool hasHours = lease > kDay && lease <= kWeek && lease % kDay >= std::chrono::hours(1);
-    return shortly(lease) + (hasHours ? ' ' + shortly(lease % kDay) : "");
+    const bool hasHours = time > kDay && time <= kWeek && time % kDay >= std::chrono::hours(1);
+    return shortly(time) + (hasHours ? ' ' + shortly(time % kDay) : "");
 }
 
 std::string ToAlphabetString(int32_t number, bool isCaps) {

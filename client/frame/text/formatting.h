@@ -27,8 +27,8 @@ std::string MinutesToShortDateTimeString(int32_t minutes, bool twoWeekCap = fals
 std::string HoursToShortDateTimeString(int32_t hours, bool twoWeekCap = false);
 std::string SecondsToShortDateTimeString(int32_t seconds, bool twoWeekCap = false);
 
-// 18h, 1d 6h, 2w: with the hours beyond whole days, since that is what research and improvements add to a lease.
-std::string ToLeaseString(std::chrono::seconds lease, bool twoWeekCap = false);
+// 18h, 1d 6h, 2w: for leases and research, where the hours beyond whole days matter.
+std::string ToDaysAndHoursString(std::chrono::seconds time, bool twoWeekCap = false);
 
 // The letter of a room: 1 is A.
 std::string ToAlphabetString(int32_t number, bool isCaps = true);

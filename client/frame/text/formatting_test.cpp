@@ -54,8 +54,8 @@ TEST_CASE("durations name their largest unit") {
                                                                         {600'000, false, "1y"}})
         CHECK(MinutesToShortDateTimeString(minutes, cap) == text);
     CHECK(SecondsToShortDateTimeString(59, false) == "<1m");
-    for (const auto& [lease, text] : {std::pair{18h, "18h"}, {24h, "24h"}, {30h, "1d 6h"}, {48h, "2d"}, {200h, "1w"}})
-        CHECK(ToLeaseString(lease) == text);
+    for (const auto& [time, text] : {std::pair{18h, "18h"}, {24h, "24h"}, {30h, "1d 6h"}, {48h, "2d"}, {200h, "1w"}})
+        CHECK(ToDaysAndHoursString(time) == text);
     CHECK(HoursToShortDateTimeString(std::numeric_limits<int32_t>::max(), false) == "4085y");
 }
 

@@ -3,7 +3,7 @@
 #include "base/game_time.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
-#include "client/frame/text/translate.h"
+#include "client/frame/text/formatting.h"
 #include "client/frame/widgets/sprite_toggle.h"
 #include "client/map/guide/tutorial_object.h"
 #include "client/net/current.h"
@@ -12,6 +12,7 @@
 #include "client/property/research/research_details_menu_panel.h"
 #include "design/costs/cost_reward_string.h"
 #include "design/designs.h"
+#include "design/formulas/formulas.h"
 #include "model/user/user.h"
 
 namespace client {
@@ -31,6 +32,7 @@ int64_t SecondsLeft(const ZVUnderResearch& research) {
 }
 
 std::string ToCountdownString(int64_t seconds) {
+    if (seconds > Formulas::SecondsOfDay) return ToDaysAndHoursString(std::chrono::seconds(seconds));
     return DateTimeHelper::ToReadableDateString(static_cast<double>(seconds), false, true, true);
 }
 

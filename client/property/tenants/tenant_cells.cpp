@@ -96,7 +96,7 @@ void TenantCandidateCellController::ShowLease(const ZVDivision& division) {
                   : LeaseOf(Rules(), division, *TenantDesign);
     if (IsInUse() && lease.count() <= 0) return durationText->SetText(Translate("Lease Up"));
     durationText->SetText("<hint>" + Translate(IsInUse() ? "Remaining Lease:" : "Lease:") + "</hint> " +
-                          TextBlock::Escape(ToLeaseString(lease, IsInUse())));
+                          TextBlock::Escape(ToDaysAndHoursString(lease, IsInUse())));
 }
 
 void TenantCandidateCellController::ShowMood() {

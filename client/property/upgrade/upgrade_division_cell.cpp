@@ -247,7 +247,7 @@ void UpgradeDivisionCell::ShowRentPeriod() {
     int64_t seconds = 0;
     for (const auto& tenant : tenants) seconds += LeaseOf(Rules(), *room, *tenant).count();
     durationDifferenceCostRewardCellController->UpdateReward(
-        ToLeaseString(std::chrono::seconds(seconds / std::ssize(tenants))));
+        ToDaysAndHoursString(std::chrono::seconds(seconds / std::ssize(tenants))));
 }
 
 // A design shows its own icon only once the room has reached it.
