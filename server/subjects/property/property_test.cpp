@@ -147,7 +147,9 @@ TEST_CASE_FIXTURE(Landlady, "a lease ends with a happier tenant, now and then wi
     CHECK(ann.Cash() == cash - 1000);
 }
 
-TEST_CASE_FIXTURE(Landlady, "a tenant who stays longer tells so") {
+TEST_CASE_FIXTURE(Landlady, "a tenant who stays longer tells so, to the hour") {
+    ann.Get("influence", 25);
+    ann.Do(api::makeImprovement, '{' + kRoom + ",'improvementDesignId':'bottomlessletterbox'}");
     for (int lease = 0; lease < 1000 && Room()->currentTenantFinishedEvents.empty(); ++lease) {
         if (!Room()->HasTenant()) ann.Let(2, "greataunt");
         city.now = Room()->tenantLeavingDate.Time() + 1min;
@@ -155,7 +157,7 @@ TEST_CASE_FIXTURE(Landlady, "a tenant who stays longer tells so") {
     }
     city.As(ann.userId, [&](Player& player) {
         CHECK(Room()->FinishedTenantEventLogs(player) ==
-              std::vector<std::string>{"I like it here. I am staying 24 hours longer."});
+              std::vector<std::string>{"I like it here. I am staying 1 day 6 hours longer."});
     });
 }
 

@@ -40,6 +40,16 @@ seconds LeaseIn(const Player& player, const ZVDivision& room) {
     return LeaseOf(player, room, *TenantDesignIn(player, room));
 }
 
+// "1 day 6 hours"
+std::string InWords(seconds lease) {
+    const auto words = [](seconds time) {
+        return Lowered(DateTimeHelper::ToReadableDateString(double(time.count()), false, false, false));
+    };
+    const seconds rest = floor<hours>(lease % days(1));
+    const bool hasHours = lease > days(1) && lease < weeks(1) && rest > 0s;
+    return words(lease) + (hasHours ? ' ' + words(rest) : "");
+}
+
 void LetUntil(Player& player, ZVDivision& room, UtcTime date) {
     const auto tenant = TenantIn(player, room);
     tenant->livedInDivision = room.divisionId;
@@ -240,9 +250,7 @@ void SettleLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail)
         const seconds longer = LeaseIn(player, room);
         room.autoExtendDateTime = {room.tenantLeavingDate};
         LetUntil(player, room, room.tenantLeavingDate.Time() + longer);
-        const double duration = double(longer.count());
-        RecordEvent(player, room, "diarystayinglonger",
-                    {Lowered(DateTimeHelper::ToReadableDateString(duration, false, false, false))});
+        RecordEvent(player, room, "diarystayinglonger", {InWords(longer)});
     }
     PayRent(player, room, detail);
     if (!IsLet(player, room)) EndLease(player, room, detail);
