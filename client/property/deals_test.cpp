@@ -267,9 +267,12 @@ TEST_CASE("only what adds to the rent counts as such, and of each type of improv
     const auto rows = stage.screen.Root().FindInTree<ImprovementBonusCellController>();
     REQUIRE(rows.size() == !told.empty());
     if (!rows.empty()) CHECK(stage.Get<engine::Label>("improvementPercent").Text().starts_with(told));
-    for (auto* cell : stage.screen.Root().FindInTree<ImprovementCellController>())
-        CHECK((cell->cellData.State != ImprovementCellState::Available ||
-               room->GetImprovementBenefit(cell->cellData.design->improvementType) == 0));
+    for (auto* cell : stage.screen.Root().FindInTree<ImprovementCellController>()) {
+        const auto& data = cell->cellData;
+        if (data.State != ImprovementCellState::Available) continue;
+        CHECK(room->GetImprovementBenefit(data.design->improvementType) == 0);
+        CHECK((data.rivals == "Garden Shed") == (data.design->improvementDesignId == "thickwalls"));
+    }
 }
 
 TEST_CASE("an improvement is ordered once, whatever redraws the sheet, and a refusal frees its button") {

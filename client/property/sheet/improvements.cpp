@@ -59,12 +59,22 @@ double ShareOfRent(const ZVDivision& division, double rentWithoutThem) {
     return byFurniture - 1 + byFurniture * division.GetImprovementBenefit(ImprovementType::RentalIncrease);
 }
 
+// Of each type only the first counts, and none can be taken out again: the player is told before choosing one.
+std::string NamesOfRivals(const ZVImprovementDesign& design, const ZVDivision& division) {
+    std::string names;
+    for (const auto& [id, other] : ZVBuildingDesign::GetBuildingImprovements(Rules(), division.buildingDesignId))
+        if (other->improvementType == design.improvementType && id != design.improvementDesignId)
+            names += (names.empty() ? "" : ", ") + Translate(other->improvementName);
+    return names;
+}
+
 ImprovementCellData GetImprovementCellData(ImprovementCellState state, const Ref<const ZVImprovementDesign>& design,
                                            const ZVDivision& division) {
     return {.design = design,
             .State = state,
             .Cost = division.CostOfImprovementDesign(Rules(), *design)->InfluencePoint(),
             .Reward = BenefitOf(*design, division),
+            .rivals = state == ImprovementCellState::Available ? NamesOfRivals(*design, division) : "",
             .isForOwner = division.IsOwnedByUser(Rules()) && !division.IsInAuction()};
 }
 
@@ -102,7 +112,8 @@ void ImprovementCellController::UpdateUI() {
     const ZVImprovementDesign& design = *cellData.design;
     SetState(cellData.State);
     title->SetText(Translate(design.improvementName));
-    description->SetText(Translate(design.improvementDescription));
+    const std::string warning = cellData.rivals.empty() ? "" : ' ' + Translate("Rules out {0}.", cellData.rivals);
+    description->SetText(Translate(design.improvementDescription) + warning);
     rewardText->SetText(Fill("{0}{1}%", cellData.Reward >= 0 ? "+" : "", Percent(cellData.Reward)));
     rewardIcon->SetPicture(ImprovementSpriteTable::GetImprovementSpriteByType(design.improvementType));
     rewardIcon->SetColour(AttributeOf(design.improvementType) ? rewardIconAttributeColor : Colour());
@@ -160,7 +171,6 @@ std::vector<ImprovementCellData> ImprovementScrollPanelController::EvaluateFinal
     using enum ImprovementCellState;
     const auto offered = ZVBuildingDesign::GetBuildingImprovements(Rules(), division.buildingDesignId);
     std::vector<ImprovementCellData> entries;
-    // Of each type only the first counts: another would take influence for nothing.
     for (const auto& [id, design] : offered)
         if (!division.IsHavingImprovementDesign(id) && division.GetImprovementBenefit(design->improvementType) == 0)
             entries.push_back(GetImprovementCellData(Available, design, division));

@@ -30,6 +30,7 @@ struct ImprovementCellData {
     ImprovementCellState State = ImprovementCellState::None;
     int64_t Cost = 0;         // influence
     double Reward = 0;        // 0.1 is 10 % more
+    std::string rivals;       // that could no longer be made
     bool isForOwner = false;  // the room is the player's, and not in an auction
     bool isPurchasing = false;
 };
