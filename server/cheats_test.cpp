@@ -313,6 +313,8 @@ TEST_CASE("nobody trades with what is not there, not theirs or not allowed") {
     const Text costly = ann.Do(api::putPropertyOnAuction, auctioning("tower-3-1", "9223372036854775000", "1"))
                             ->propertyAuction->propertyAuctionId;
     ann.Buy(4);
+    bob.Get("ribbonbox", 1);
+    bob.Get("gem", 10);
     bob.Get("toolbox", 60);  // fills the inventory
 
     const struct {
@@ -334,6 +336,8 @@ TEST_CASE("nobody trades with what is not there, not theirs or not allowed") {
         {bob, api::buyItemFromMarketPlace.path, own, "enough space"},
         {bob, api::purchase.path, "{'sessionIndex':0,'bundleId':'welcomegift','receipt':'{}'}",
          "enough inventory space"},
+        {bob, api::collectDailyReward.path, "{'dayInMonth':9}", "enough inventory space"},
+        {bob, api::openGiftBox.path, "{'userItemId':'" + bob.StackOf("ribbonbox") + "'}", "enough inventory space"},
         {ann, api::cancelItemOnSale.path, bulky, "not your"},
         {ann, api::putPropertyOnAuction.path, auctioning("tower-4-1", "0", "1"), "can pay"},
         {ann, api::putPropertyOnAuction.path, auctioning("tower-4-1", "5", "4"), "cash and gems"},

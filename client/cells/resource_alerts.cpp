@@ -7,6 +7,7 @@
 #include "client/frame/rules.h"
 #include "design/config/default_config.h"
 #include "design/costs/cost_reward_string.h"
+#include "design/tables/item_design.h"
 #include "design/tables/sales.h"
 #include "model/user/user.h"
 #include "model/user/user_items.h"
@@ -82,6 +83,37 @@ void AlertController::ShowOnlyVIPPurchaseAlert(const OptionalText& title, const 
         AddBankOption(alert, Translate("Join VIP"));
         AddDismissActionElement(alert, Translate("No"), dismissAction);
     });
+}
+
+// --- What the rules forbid
+
+bool AlertController::ShowNotEnoughSpaceAlert(const game::ZVItemDesign& design, int32_t count) {
+    const auto goods = std::make_shared<game::CostRewardObject>();
+    goods->SetCount(design.itemDesignId, count);
+    return ShowNotEnoughSpaceAlert(goods, Translate("You don't have enough inventory space for this item"));
+}
+
+bool AlertController::ShowNotEnoughSpaceAlert(const base::Ref<const game::CostRewardObject>& reward,
+                                              const std::string& message, int32_t freedSpace) {
+    const game::ZVUser* player = Rules().CurrentUser();
+    if (!player || player->EnoughInventorySpaceFor(Rules(), reward, freedSpace)) return false;
+    ShowBasicAlert(Translate("Not enough space"), message);
+    return true;
+}
+
+bool AlertController::ShowNoPlaceForSpiritAlert(std::string_view spiritDesignId) {
+    const game::ZVUser* player = Rules().CurrentUser();
+    if (!player || player->HasPlaceForSpirit(Rules(), spiritDesignId)) return false;
+    ShowBasicAlert(Translate("Too many spirits"),
+                   Translate("You cannot hold any more spirits. Come back when one of yours has gone."));
+    return true;
+}
+
+bool AlertController::ShowKnownBlueprintAlert(const game::ZVItemDesign& design) {
+    const game::ZVUser* player = Rules().CurrentUser();
+    if (!player || !player->KnowsBlueprint(Rules(), design)) return false;
+    ShowBasicAlert(Translate("Nothing new"), Translate("You know this design already."));
+    return true;
 }
 
 // --- Rewards

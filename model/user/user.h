@@ -156,7 +156,11 @@ struct ZVUser : IUser, Record {
 
     int32_t UsedInventorySpace(const RuleContext& context) const;
     bool EnoughInventorySpaceFor(const RuleContext& context, const ZVItemDesign& itemDesign, int32_t count) const;
-    bool EnoughInventorySpaceFor(const RuleContext& context, const Ref<const CostRewardObject>& reward) const;
+    // `freedSpace` is that of what goes for it, such as the box that it comes out of.
+    bool EnoughInventorySpaceFor(const RuleContext& context, const Ref<const CostRewardObject>& reward,
+                                 int32_t freedSpace = 0) const;
+    // A spirit that is there already needs none: it stays longer.
+    bool HasPlaceForSpirit(const RuleContext& context, std::string_view spiritDesignId) const;
 
     struct SpacePrediction {
         bool fits = false;
@@ -236,6 +240,9 @@ struct ZVUser : IUser, Record {
     std::optional<std::string> CanUseItemOnDivision(const RuleContext& context, const ZVItemDesign& itemDesign,
                                                     const ZVDivision& target) const;
     bool CanUseItemOnPlayer(const RuleContext& context, const ZVItemDesign& itemDesign) const;
+    // Whether it is a blueprint that would teach nothing new.
+    bool KnowsBlueprint(const RuleContext& context, const ZVItemDesign& itemDesign) const;
+    bool MayBidFor(const RuleContext& context, const ZVPropertyAuction& auction) const;
 
     // The open task that a mission's drop belongs to; null when there is none.
     Ref<ZVUserTask> AssociateTask(const ZVDropping& drop) const;

@@ -112,14 +112,28 @@ bool ZVUser::EnoughInventorySpaceFor(const RuleContext& context, const ZVItemDes
     return InventoryCapacity() >= WrapAdd(UsedInventorySpace(context), SpaceOf(itemDesign, count));
 }
 
-bool ZVUser::EnoughInventorySpaceFor(const RuleContext& context, const Ref<const CostRewardObject>& reward) const {
+bool ZVUser::EnoughInventorySpaceFor(const RuleContext& context, const Ref<const CostRewardObject>& reward,
+                                     int32_t freedSpace) const {
     if (!reward) return true;
     int32_t needed = 0;
     for (const auto& item : reward->allItems)
         if (const auto design = item ? item->ZvItemDesign(context) : nullptr)
             needed = WrapAdd(needed, SpaceOf(*design, item->count));
     if (needed == 0) return true;
-    return InventoryCapacity() >= WrapAdd(needed, UsedInventorySpace(context));
+    return InventoryCapacity() >= WrapSubtract(WrapAdd(needed, UsedInventorySpace(context)), freedSpace);
+}
+
+// The boost that videos give needs no place either, and takes none from the others.
+bool ZVUser::HasPlaceForSpirit(const RuleContext& context, std::string_view spiritDesignId) const {
+    const Text& boost = context.Config().adsBoostSpiritDesignId;
+    if (spiritDesignId == boost.str()) return true;
+    int32_t held = 0;
+    for (const auto& spirit : spirits) {
+        if (!spirit || spirit->expiredDate.Time() <= context.UtcNow()) continue;
+        if (spirit->spiritDesignId.str() == spiritDesignId) return true;
+        held += spirit->spiritDesignId != boost;
+    }
+    return held < (userAbility ? userAbility->spiritCapacity : 0);
 }
 
 ZVUser::SpacePrediction ZVUser::TransferUserItemSpacePredict(const RuleContext& context, const ZVDivision& division,

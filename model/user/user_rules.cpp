@@ -3,6 +3,8 @@
 
 #include "design/config/default_config.h"
 #include "design/config/feature_settings.h"
+#include "design/config/player_defaults.h"
+#include "design/costs/cost_reward_string.h"
 #include "design/formulas/formulas.h"
 #include "design/formulas/tiers.h"
 #include "design/spirits.h"
@@ -103,6 +105,25 @@ bool ZVUser::CanUseItemOnPlayer(const RuleContext& context, const ZVItemDesign& 
     if (!itemDesign.HasDesignTag("usableondivision")) return false;  // the server asks for this tag, too
     const auto effect = itemDesign.GetAdditionalObject<ItemEffectCaster>();
     return !effect || IsMeetRequirement(context, effect->usageRequirementString);
+}
+
+bool ZVUser::KnowsBlueprint(const RuleContext& context, const ZVItemDesign& itemDesign) const {
+    if (!itemDesign.HasDesignTag("blueprint") || itemDesign.HasDesignTag("giftbox")) return false;
+    const auto plan = itemDesign.GetAdditionalObject<GiftBox>();
+    if (!plan) return false;
+    const auto lacks = [](const ZVUserUnlock* known, const List<Text>& ids) {
+        return std::ranges::any_of(ids,
+                                   [&](const Text& id) { return !known || !Contains(known->unlockDesignIds, id); });
+    };
+    const auto lesson = CostRewardStringHelper::ExtractFromString(context, plan->rewardString);
+    return !lacks(context.BuildingDesignUnlocked(), lesson->unlockedBuildingDesignIds) &&
+           !lacks(context.CosmeticDesignUnlocked(), lesson->unlockedCosmeticDesignIds);
+}
+
+// Only so many bids hold money back at once. An earlier one for the same room gives way to the new one.
+bool ZVUser::MayBidFor(const RuleContext& context, const ZVPropertyAuction& auction) const {
+    const auto others = std::ssize(reservedResources) - (ReservedResourcesFor(auction) ? 1 : 0);
+    return others < context.Config().userDefault->bidCountLimit;
 }
 
 Ref<ZVUserTask> ZVUser::AssociateTask(const ZVDropping& drop) const {

@@ -19,7 +19,10 @@ using namespace client;
 namespace {
 
 template <class Stage> struct Things : Stage {
-    Things() { UseSampleItems(); }
+    Things() {
+        UseSampleItems();
+        this->data.CurrentUser()->userAbility->inventoryCapacity = 10'000;  // one of each is more than a bag holds
+    }
 
     Handle<Object> Open(const std::string& name, const game::Ref<game::ZVUserItem>& item) {
         OpenPanelFor(name, item);
@@ -101,6 +104,29 @@ TEST_CASE_FIXTURE(Things<SessionStage>, "after a refusal or a lost line the butt
     twice(Details("ribbonbox"), "useButton", api::openGiftBox);
     twice(Details("bike"), "useButton", api::equipVehicle);
     twice(Open("ItemCombineMenuPanel", SampleItem("guitar")), "craftButton", api::combineItems);
+}
+
+TEST_CASE_FIXTURE(Things<SessionStage>,
+                  "a box stays closed while its content has no space, and a blueprint that is known") {
+    server.Accept(api::openGiftBox, R"({"rewardString":"gem=3"})");
+    data.BuildingDesignUnlocked()->unlockDesignIds = {"museum1"};
+    const int32_t used = Player().UsedInventorySpace(data);
+    const struct {
+        const char *id, *alert;
+        int32_t free;  // the chair and the guitar take four, of which the box leaves one
+    } cases[] = {{"ribbonbox", "Not enough space", 2}, {"blueprintmuseum", "You know this design", 9}};
+    for (const auto& [id, alert, free] : cases) {
+        Player().userAbility->inventoryCapacity = used + free;
+        Press(*Details(id), "useButton");
+        Frames(5);
+        CHECK(Contains(AlertsShown(*this).back(), alert));
+        Dismiss();
+        MenuPanelController::CloseAllMenuPanels(AnimationMode::Instant);
+    }
+    CHECK(server.Count(api::openGiftBox) == 0);
+    Player().userAbility->inventoryCapacity = used + 3;
+    Press(*Details("ribbonbox"), "useButton");
+    CHECK(server.Count(api::openGiftBox) == 1);
 }
 
 TEST_CASE_FIXTURE(Things<SessionStage>, "a broken box asks the player to write to the support") {

@@ -110,7 +110,17 @@ void Extension::SetUsable(bool isUsable, const std::string& useText) {
     useButton_->SetText(useText);
 }
 
+// The box itself makes room for what is in it.
+bool Extension::MayOpen() const {
+    if (AlertController::ShowKnownBlueprintAlert(*itemDesign_)) return false;
+    const auto box = itemDesign_->GetAdditionalObject<game::GiftBox>();
+    const auto content = box ? game::CostRewardStringHelper::ExtractFromString(Rules(), box->rewardString) : nullptr;
+    return !AlertController::ShowNotEnoughSpaceAlert(
+        content, Translate("You don't have enough inventory space for what is in it"), itemDesign_->itemSpace);
+}
+
 void Extension::UseButtonClicked() {
+    if (itemDesign_->IsGiftBox() && !MayOpen()) return;
     canvasGroup_->GetRect()->interactable = false;
     if (itemDesign_->IsGiftBox()) {
         useButton_->SetText(Translate("Using..."));

@@ -28,6 +28,7 @@ private:
     ItemDetailsMenuPanel& Panel() const;
     void Close() const;
     void ShowUseButton(bool isOwn);
+    bool MayOpen() const;  // otherwise the player has been told why not
     void Equip();
     void SetUsable(bool isUsable, const std::string& useText);
 

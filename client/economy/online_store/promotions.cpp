@@ -138,9 +138,9 @@ void PromotionDetailPanel::UpdateUI(const SaleBundleRef& bundle) {
 void PromotionDetailPanel::PurchaseBtOnclick() {
     if (!IsShown()) return;
     const auto reward = CostRewardStringHelper::ExtractFromString(Rules(), SaleBundle->rewardString);
-    if (CurrentPlayer() && !CurrentPlayer()->EnoughInventorySpaceFor(Rules(), reward))
-        return AlertController::ShowBasicAlert(Translate("Not enough space"),
-                                               Translate("You don't have enough inventory space for this offer"));
+    if (AlertController::ShowNotEnoughSpaceAlert(reward,
+                                                 Translate("You don't have enough inventory space for this offer")))
+        return;
     IAPManager::Instance()->CurrentSaleBundle = SaleBundle;
     if (PurchasedOnClicked) PurchasedOnClicked(SaleBundle);
     storeButton->Buy();

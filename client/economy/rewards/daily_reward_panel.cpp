@@ -126,6 +126,9 @@ void DailyRewardMenuPanel::DailyRewardClicked(DailyRewardDateGridCell& cell) {
     if (DayOf(now) != DayOf(cell.currentDate)) return OnStart();  // a new day has begun, with other prices
     if (cell.HasUserCollected() || MonthOf(cell.myDate) != MonthOf(now) || NumberOf(cell.myDate) > NumberOf(now))
         return;
+    if (AlertController::ShowNotEnoughSpaceAlert(cell.rewardObject,
+                                                 Translate("You don't have enough inventory space for this reward")))
+        return;
     const auto cost = cell.purchaseCostRewardObject;
     if (!cell.CanUserAfford())
         return AlertController::ShowNotEnoughResourcesAlert(

@@ -85,6 +85,12 @@ TEST_CASE_FIXTURE(Calendar, "a past day is sold after a question, and a refusal 
     AlertController::Instance().HideAllAlerts();
     Frames(40);
     SetGems(5);
+    const int32_t capacity = std::exchange(Player().userAbility->inventoryCapacity, 0);
+    panel.DailyRewardClicked(yesterday);
+    CHECK(Contains(AlertsShown(*this).back(), "Not enough space"));
+    AlertController::Instance().HideAllAlerts();
+    Frames(40);
+    Player().userAbility->inventoryCapacity = capacity;
     panel.DailyRewardClicked(yesterday);
     CHECK(Contains(AlertsShown(*this).back(), "Buy this reward?"));
     panel.PurchaseConfirmed(yesterday);

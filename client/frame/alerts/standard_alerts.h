@@ -14,6 +14,7 @@
 namespace game {
 struct CostRewardObject;
 struct ZVDivision;
+struct ZVItemDesign;
 struct ZVTenantDesign;
 struct ZVUser;
 }  // namespace game
@@ -87,6 +88,13 @@ public:
                                             const OptionalText& overrideMessage = {}, Action dismissAction = {});
     static void ShowOnlyVIPPurchaseAlert(const OptionalText& title = {}, const OptionalText& message = {},
                                          Action dismissAction = {});
+
+    // What the rules forbid, asked before the server is. True: the player has been told, do not go on.
+    static bool ShowNotEnoughSpaceAlert(const game::ZVItemDesign& design, int32_t count);
+    static bool ShowNotEnoughSpaceAlert(const base::Ref<const game::CostRewardObject>& reward,
+                                        const std::string& message, int32_t freedSpace = 0);
+    static bool ShowNoPlaceForSpiritAlert(std::string_view spiritDesignId);
+    static bool ShowKnownBlueprintAlert(const game::ZVItemDesign& design);
 
     // Rewards. These hide by themselves.
     static void ShowRewardAlert(const game::CostRewardObject& costObject, const OptionalText& titleMessage = {});

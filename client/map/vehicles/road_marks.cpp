@@ -3,13 +3,16 @@
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/effects/shaders.h"
 #include "client/frame/rules.h"
+#include "client/frame/text/translate.h"
 #include "client/map/drops/drop_look.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/map_layer.h"
 #include "client/map/player/player_manager.h"
+#include "client/net/current.h"
 #include "design/costs/cost_reward.h"
 #include "design/tables/item_design.h"
 #include "engine/scene3d/carving.h"
+#include "model/user/user.h"
 
 namespace client {
 
@@ -130,7 +133,9 @@ namespace {
 
 class FlyingLoot : public Component {
 public:
-    explicit FlyingLoot(base::Ref<const game::ZVItemDesign> loot) : loot_(std::move(loot)) {}
+    explicit FlyingLoot(base::Ref<const game::ZVItemDesign> loot)
+        : loot_(std::move(loot)),
+          isKept_(!CurrentPlayer() || CurrentPlayer()->EnoughInventorySpaceFor(Rules(), *loot_, 1)) {}
 
     void OnStart() override {
         began_ = GetWorld().GetFrame().now;
@@ -149,15 +154,14 @@ public:
 private:
     void Arrive() {
         if (const auto hud = MainSceneUIController::instance) {
-            game::CostRewardItem item;
-            item.itemDesignId = loot_->itemDesignId;
-            item.count = 1;
-            hud->GenerateFloatingGainitem(item);
+            if (isKept_) hud->GenerateFloatingGainitem(game::CostRewardItem(loot_->itemDesignId, 1));
+            else hud->SendFloatingText(Translate("Inventory Full: it lies here"), GetObject().position, false);
         }
         GetObject().Destroy();
     }
 
     const base::Ref<const game::ZVItemDesign> loot_;
+    const bool isKept_;  // otherwise the server lays it beside the player
     double began_ = 0;
     Vec3 from_;
     Handle<DropLook> look_;

@@ -118,10 +118,10 @@ void Self::TenantRewardButtonPressed() {
     constexpr float kAlertDelay = 1.5f;  // seconds
     const auto gift = Room().HasTenantGiftReward() ? Room().GiftReward(Rules()) : nullptr;
     if (!gift || gift->allItems.empty() || entry_->_ignoreTenantGiftUpdate) return;
-    if (!CurrentPlayer()->EnoughInventorySpaceFor(Rules(), gift))
-        return AlertController::ShowBasicAlert("Not enough space",
-                                               "You don't have enough space in your inventory to collect these gifts! "
-                                               "Clear out some stuff then try again.");
+    if (AlertController::ShowNotEnoughSpaceAlert(gift,
+                                                 "You don't have enough space in your inventory to collect these "
+                                                 "gifts! Clear out some stuff then try again."))
+        return;
     entry_->_ignoreTenantGiftUpdate = true;
     UpdateUI();
     const auto giver = Rules().GetDesigns().tenants.FindById(Room().lastTenantDesignId);

@@ -27,8 +27,11 @@ void CollectDailyReward(Player& player, const CollectDailyRewardRequest& request
     auto& collected = player.user.collectedDailyReward;
     if (!collected) collected = std::make_shared<ZVUserCollectedDailyReward>();
     if (!HasCollected(collected.get(), day)) {
+        const auto content = reward->CostRewardObject(player);
+        Require(player.user.EnoughInventorySpaceFor(player, content),
+                "You don't have enough inventory space for this reward.", ApiStatusCode::NoEnoughInventorySpace);
         PayForPastDay(player, day);
-        player.Give(reward->rewardString);
+        player.Give(*content);
         if (day == today && IsMember(player)) player.Give(player.Config().inAppSale->vipDailyCalendarRewardString);
         AddCollected(*collected, day);
     }

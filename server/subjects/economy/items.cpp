@@ -21,20 +21,14 @@ void MarkItemAsChecked(Player& player, const MarkItemCheckedRequest& request, Ma
     answer.newCheckItemDesignId = request.itemDesignId;
 }
 
-bool TeachesSomething(const Player& player, const CostRewardObject& reward) {
-    const auto hasNew = [](const List<Text>& ids, const ZVUserUnlock& known) {
-        return std::ranges::any_of(ids, [&](const Text& id) { return !Contains(known.unlockDesignIds, id); });
-    };
-    return hasNew(reward.unlockedBuildingDesignIds, *player.BuildingDesignUnlocked()) ||
-           hasNew(reward.unlockedCosmeticDesignIds, *player.CosmeticDesignUnlocked());
-}
-
 void OpenGiftBox(Player& player, const OpenGiftBoxRequest& request, OpenGiftBoxResponse& answer) {
     const auto design = DesignOfStack(player, request.userItemId);
     const auto box =
         Required(design->IsGiftBox() ? design->GetAdditionalObject<GiftBox>() : nullptr, "This item cannot be opened.");
     const auto reward = CostRewardStringHelper::ExtractFromString(player, box->rewardString);
-    Require(design->HasDesignTag("giftbox") || TeachesSomething(player, *reward), "You know this design already.");
+    Require(!player.user.KnowsBlueprint(player, *design), "You know this design already.");
+    Require(player.user.EnoughInventorySpaceFor(player, reward, design->itemSpace),
+            "You don't have enough inventory space for what is in it.", ApiStatusCode::NoEnoughInventorySpace);
     player.Pay(design->itemDesignId, 1);
     player.Give(*reward);
     answer.rewardString = box->rewardString;  // unchanged: the client compares it as text
