@@ -108,11 +108,9 @@ std::vector<StoreItemRef> ShopPanelInventoryController::GetData() {
 void ShopPanelInventoryController::CellClicked(BaseScrollCellController& clicked) {
     auto& cell = dynamic_cast<ShopItemCellController&>(clicked);
     const auto design = cell.StoreItem->ItemDesign(Rules());
-    if (!CurrentPlayer()->EnoughInventorySpaceFor(Rules(), *design, PurchaseQuantity)) {
-        AlertController::ShowBasicAlert(Translate("Not enough space"),
-                                        Translate("You don't have enough inventory space for this item"));
+    if (AlertController::ShowKnownBlueprintAlert(*design) ||
+        AlertController::ShowNotEnoughSpaceAlert(*design, PurchaseQuantity))
         return cell.EndPurchase();
-    }
     BuyItemFromMapStoreRequest request;
     request.googlePlaceId = myModel->googlePlaceId;
     request.itemDesignId = design->itemDesignId;

@@ -109,6 +109,7 @@ void RequireSellable(const Player& player, const ZVItemDesign& design, int32_t c
     const bool isSingle = design.HasDesignTag("singleton");
     Require(!isSingle || (count == 1 && !player.user.GetUserItemByItemDesignId(design.itemDesignId)),
             "You can only have one of these.");
+    Require(!player.user.KnowsBlueprint(player, design), "You know this design already.");
     Require(player.user.EnoughInventorySpaceFor(player, design, count),
             "You don't have enough inventory space for this item", ApiStatusCode::NoEnoughInventorySpace);
 }

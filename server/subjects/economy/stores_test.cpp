@@ -62,6 +62,21 @@ TEST_CASE_FIXTURE(HighStreet, "savings earn interest for the time that they were
     CHECK(ann.Cash() == cash);
 }
 
+TEST_CASE_FIXTURE(HighStreet, "a store sells no blueprint to who knows its design") {
+    ann.Get("cash", 1'000'000);
+    const auto blueprint = [&] {
+        const auto offer = Offer(ann);
+        for (const auto& item : offer->sellingItems)
+            if (item->itemDesignId.str().starts_with("blueprint")) return item->itemDesignId;
+        return Text();
+    };
+    while (blueprint().empty()) city.now += 4h;
+    ann.Get(blueprint().str(), 1);
+    ann.Do(api::openGiftBox, "{'userItemId':'" + ann.StackOf(blueprint().str()) + "'}");
+    CHECK(ann.Try(api::buyItemFromMapStore, Buying(store, blueprint()))->status->info ==
+          "You know this design already.");
+}
+
 TEST_CASE_FIXTURE(HighStreet, "a member can have one sports car, and nobody more than the bag holds") {
     ann.Get("gem", 10'000);
     ann.Get("cash", 100'000'000);
