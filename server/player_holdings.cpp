@@ -151,10 +151,7 @@ void Player::GiveSpirit(const Text& spiritDesignId) {
     std::erase_if(spirits, [&](const auto& spirit) { return spirit->expiredDate.Time() <= call.now; });
     auto spirit = FindFirst(user.spirits, [&](const auto& held) { return held.spiritDesignId == spiritDesignId; });
     if (!spirit) {
-        const Text& boost = Config().adsBoostSpiritDesignId;  // of videos, which needs no place
-        const auto held = std::ranges::count_if(spirits, [&](const auto& one) { return one->spiritDesignId != boost; });
-        Require(spiritDesignId == boost || held < user.userAbility->spiritCapacity,
-                "You cannot hold any more spirits.");
+        Require(user.HasPlaceForSpirit(*this, spiritDesignId), "You cannot hold any more spirits.");
         spirit = spirits.emplace_back(std::make_shared<ZVSpiritOnUser>());
         spirit->spiritId = spirit->spiritDesignId = spiritDesignId;
         spirit->expiredDate = call.now;

@@ -8,6 +8,10 @@
 #include "engine/ui/screen.h"
 #include "model/map/droppings.h"
 
+namespace game {
+struct ZVSpiritDesign;
+}
+
 namespace client {
 
 class Droppings;
@@ -80,6 +84,7 @@ private:
     // ---- dropping_pickup.cpp
     bool PassesTutorial() const;
     bool FitsInventory() const;
+    game::Ref<const game::ZVSpiritDesign> Spirit() const;  // null when it is none
     void ReachFor();
     void TellOfDrone() const;
     void Say(const std::string& text) const;

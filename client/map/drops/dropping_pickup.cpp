@@ -57,6 +57,8 @@ void DroppingItemComponent::ItemClicked(const Pointer& pointer) {
     if (picked || !PassesTutorial()) return;
     if (IsRoaming() && zvDroppingModel->droppingType != DroppingType::MissionRelated) return;  // people hear from afar
     if (!FitsInventory()) return Say(Translate("Inventory Full"));
+    if (const auto spirit = Spirit(); spirit && AlertController::ShowNoPlaceForSpiritAlert(spirit->spiritDesignId))
+        return;
     if (!CanPick()) CheckState();  // the last one may be some steps old
     const bool isContested = zvDroppingModel->droppingType == DroppingType::Item &&
                              zvDroppingModel->droppingScopeType == DroppingScopeType::ToGlobal;
@@ -78,6 +80,11 @@ bool DroppingItemComponent::FitsInventory() const {
     const DataController& data = *DataController::Instance();
     const auto design = DesignOf(ItemInfo());
     return !design || !data.CurrentUser() || data.CurrentUser()->EnoughInventorySpaceFor(data, *design, 1);
+}
+
+Ref<const ZVSpiritDesign> DroppingItemComponent::Spirit() const {
+    return std::dynamic_pointer_cast<const ZVSpiritDesign>(
+        zvDroppingModel->droppingDeisng(*DataController::Instance()));
 }
 
 void DroppingItemComponent::ReachFor() {
@@ -164,9 +171,7 @@ void DroppingItemComponent::ShowGain() const {
         if (isNewItem && design->ShouldShowInInventory() && !IsTutorialRunning())
             droppings_.NewItemCollected.Raise(*design);
     }
-    const auto design = zvDroppingModel->droppingDeisng(*DataController::Instance());
-    if (const auto* spirit = dynamic_cast<const ZVSpiritDesign*>(design.get()); spirit && hud)
-        hud->GenerateFloatingGainitem(*spirit);
+    if (const auto spirit = Spirit(); spirit && hud) hud->GenerateFloatingGainitem(*spirit);
 }
 
 }  // namespace client

@@ -263,7 +263,7 @@ TEST_CASE_FIXTURE(DropStage, "out of reach, only what everybody sees needs the d
     CHECK(Says("+1"));
 }
 
-TEST_CASE_FIXTURE(DropStage, "what does not fit into the inventory stays on the ground") {
+TEST_CASE_FIXTURE(DropStage, "what the player has no place for stays on the ground") {
     data.CurrentUser()->userAbility->inventoryCapacity = 0;
     const auto sofas = Send(Record("a", kNear));
     sofas->ItemClicked({});
@@ -274,6 +274,11 @@ TEST_CASE_FIXTURE(DropStage, "what does not fit into the inventory stays on the 
     data.CurrentUser()->userAbility->inventoryCapacity = 5;  // one of the two: the server decides
     sofas->ItemClicked({});
     CHECK(Requests() == 2);
+
+    data.CurrentUser()->userAbility->spiritCapacity = 0;
+    Send(Record("c", kNear, DroppingType::Spirit, R"({"spiritDesignId":"haggleowl"})"))->ItemClicked({});
+    CHECK(Requests() == 2);
+    CHECK(Says("Too many spirits"));
 }
 
 TEST_CASE_FIXTURE(DropStage, "drops go when they expire or are deleted, also those that are far away") {

@@ -137,8 +137,12 @@ Routine TouchGameBehaviorHandler::TimeCoroutine() {
     for (;;) {
         co_await Seconds(.1);
         if (!HasScythe()) continue;
-        for (const Hit& hit : touches_->Under(currentPosition))
-            if (auto* tree = hit.object->FindInParents<RoadTreeController>()) tree->Chopped();
+        for (const Hit& hit : touches_->Under(currentPosition)) {
+            auto* tree = hit.object->FindInParents<RoadTreeController>();
+            if (!tree || tree->Chopped()) continue;
+            PutScytheAway();
+            break;
+        }
     }
 }
 

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "base/repeatable_run.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/frame/rules.h"
@@ -18,6 +19,7 @@
 #include "client/map/trees/tree_shapes.h"
 #include "client/net/api_controller.h"
 #include "client/net/current.h"
+#include "design/designs.h"
 #include "engine/physics/physics.h"
 
 namespace client {
@@ -135,8 +137,17 @@ Routine RoadTreeController::Shake() {
 
 // ---- Felled
 
-void RoadTreeController::Chopped() {
-    if (isDead) return;
+// Nobody knows which spirit lives in it, so the player must have a place for each.
+bool RoadTreeController::IsSpared() {
+    const auto spirits =
+        Rules().GetDesigns().spirits.FindAll([](const auto& s) { return s.HasDesignTag("forcuttree"); });
+    return std::ranges::any_of(
+        spirits, [](const auto& s) { return AlertController::ShowNoPlaceForSpiritAlert(s->spiritDesignId); });
+}
+
+bool RoadTreeController::Chopped() {
+    if (isDead) return true;
+    if (IsSpared()) return false;
     originalPosition = GetObject().position;
     isDead = true;
     stump_ = GetObject().Parent()->AddChild("stump");
@@ -149,6 +160,7 @@ void RoadTreeController::Chopped() {
     body.AddTorque(WholePush(Vec3(300), Vec3(1000)));
     APIController::Instance()->PlayerCutTreeResult([this](const auto& spirit) { ShowSpirit(*spirit); });
     Run(RespawnLater());
+    return true;
 }
 
 // It flies to the player, and comes to stay once the server has heard of it.

@@ -17,7 +17,7 @@ public:
     bool IsDead() const { return isDead; }  // it has given what it had, for good or until it has grown back
 
     void TreeOnClicked();
-    void Chopped();
+    bool Chopped();  // false: it stands, as the player has no place for its spirit and has been told so
 
     void OnCreate() override;
     void OnClick(const engine::Pointer& pointer) override;
@@ -26,6 +26,7 @@ private:
     engine::Routine Shake();
     engine::Routine RespawnLater();
     void LetDrop();
+    static bool IsSpared();
     void ShowSpirit(const game::ZVSpiritDesign& design);
 
     bool shaking = false;
