@@ -1,20 +1,55 @@
 #include "client/map/others/character_interact_panel.h"
 
 #include "client/cells/item_pictures.h"
+#include "client/cells/level_asked.h"
 #include "client/cells/portrait.h"
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/translate.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/others/other_players.h"
 #include "client/map/pinned.h"
 #include "client/net/current.h"
+#include "client/net/data_controller.h"
 #include "design/tables/item_design.h"
 #include "model/others/shared_user.h"
+#include "model/others/social.h"
 #include "model/user/user.h"
 
 namespace client {
 
 using namespace engine;
+
+namespace {
+
+// Who is hit must be able to see where it comes from.
+bool IsSeenBy(const game::Text& userId) {
+    const game::ZVUser& player = *CurrentPlayer();
+    if (player.locationSharingType != game::LocationSharingType::SharedWithFriends)
+        return player.locationSharingType == game::LocationSharingType::SharedWithWorld;
+    return std::ranges::any_of(DataController::Instance()->Friendships().All(), [&](const auto& friendship) {
+        return friendship->TheOtherUserId(player.userId) == userId && friendship->IsFollowEachOther();
+    });
+}
+
+// Otherwise the player has been told why not.
+bool MayThrow(const game::ZVUserItem& item, const game::Text& targetUserId) {
+    const auto design = item.ItemDesign(Rules());
+    const auto effect = design ? design->GetAdditionalObject<game::ItemEffectCaster>() : nullptr;
+    if (!CurrentPlayer() || !effect) return false;
+    if (!CurrentPlayer()->IsMeetRequirement(Rules(), effect->usageRequirementString)) {
+        const int32_t level = LevelAskedBy(effect->usageRequirementString.str());
+        AlertController::ShowBasicAlert(Translate("Not yet"), level > 0 ? Translate("Reach level {0} first.", level)
+                                                                        : Translate("You cannot use this item yet."));
+        return false;
+    }
+    if (IsSeenBy(targetUserId)) return true;
+    AlertController::ShowBasicAlert(Translate("They can't see you"),
+                                    Translate("Let everybody see where you are first, in the settings."));
+    return false;
+}
+
+}  // namespace
 
 // ---- The list
 
@@ -103,6 +138,7 @@ void CharacterInteractPanelController::Follow() {
 }
 
 void CharacterInteractPanelController::ItemSelected(const game::ZVUserItem& item) {
+    if (myModel_ && !MayThrow(item, myModel_->myModel->userId)) return;
     if (myModel_ && OtherPlayers::instance)
         OtherPlayers::instance->SendCasterFromCurrentPlayerToTarget(*myModel_, item);
     CloseButtonClicked();

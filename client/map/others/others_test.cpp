@@ -17,6 +17,7 @@
 #include "design/tables/item_design.h"
 #include "engine/busy.h"
 #include "model/others/shared_user.h"
+#include "model/others/social.h"
 #include "model/user/user.h"
 #include "model/user/user_items.h"
 
@@ -305,6 +306,31 @@ TEST_CASE_FIXTURE(CasterStage, "the player's item follows its target for a secon
     CHECK_FALSE(caster);
     CHECK(Others().allCasters.empty());
     CHECK(screen.Root().FindInTree<CasterView>().empty());
+}
+
+TEST_CASE_FIXTURE(CasterStage, "nothing is thrown below its level, or by somebody whom the target does not see") {
+    using game::LocationSharingType;
+    game::ZVUser& player = *data.CurrentUser();
+    const auto friendship = std::make_shared<game::ZVFriendship>();
+    friendship->friendshipId = "f";
+    friendship->user1Id = player.userId;
+    friendship->user2Id = "ada";
+    friendship->user1FriendStatus = friendship->user2FriendStatus = game::FriendshipStatus::FollowingTheOther;
+    const auto tries = [&](const char* item, LocationSharingType sharing) {
+        pigeon.itemDesignId = item;
+        player.locationSharingType = sharing;
+        ada->OpenControlPanel();
+        Frames(2);
+        screen.Root().FindInTree<CharacterInteractPanelController>().at(0)->ItemSelected(pigeon);
+        return server.Count(api::useItemOnPlayer);
+    };
+    player.GetUserItemByItemDesignId("xp")->storedCount = 0;
+    CHECK(tries("magpie", LocationSharingType::SharedWithWorld) == 0);
+    CHECK(tries("trainedpigeon", LocationSharingType::NoSharing) == 0);
+    CHECK(tries("trainedpigeon", LocationSharingType::SharedWithFriends) == 0);
+    data.NewDataReceived(game::List<game::ZVFriendship>{friendship});
+    CHECK(tries("trainedpigeon", LocationSharingType::SharedWithFriends) == 1);
+    CHECK(tries("trainedpigeon", LocationSharingType::SharedWithWorld) == 2);
 }
 
 TEST_CASE_FIXTURE(CasterStage, "an item whose request fails goes at once") {

@@ -1,6 +1,7 @@
 #include "client/property/research/research_list.h"
 
 #include "base/game_time.h"
+#include "client/cells/level_asked.h"
 #include "client/frame/open_panel.h"
 #include "client/frame/rules.h"
 #include "client/frame/text/formatting.h"
@@ -8,7 +9,6 @@
 #include "client/map/guide/tutorial_object.h"
 #include "client/net/current.h"
 #include "client/net/model_update_tracker.h"
-#include "client/property/level_asked.h"
 #include "client/property/research/research_details_menu_panel.h"
 #include "design/costs/cost_reward_string.h"
 #include "design/designs.h"

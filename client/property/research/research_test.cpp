@@ -1,6 +1,6 @@
 #include "api/property/research_service.h"
 #include "client/cells/items/sample_items.h"
-#include "client/property/level_asked.h"
+#include "client/cells/level_asked.h"
 #include "client/property/research/research_details_menu_panel.h"
 #include "client/testing/property_stage.h"
 #include "design/designs.h"

@@ -2,6 +2,7 @@
 
 #include "client/cells/attribute_cells.h"
 #include "client/cells/cost_reward_cells.h"
+#include "client/cells/level_asked.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/feature_manager.h"
@@ -10,7 +11,6 @@
 #include "client/frame/widgets/stars.h"
 #include "client/map/guide/tutorial_object.h"
 #include "client/net/current.h"
-#include "client/property/level_asked.h"
 #include "design/designs.h"
 #include "design/formulas/tiers.h"
 #include "design/tables/tenant_design.h"
