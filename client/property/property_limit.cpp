@@ -25,10 +25,10 @@ bool CanResearchMoreCapacity() {
 
 }  // namespace
 
-bool HasReachedCapacity() {
+bool HasReachedCapacity(int32_t freedPlaces) {
     const ZVUser& player = *Rules().CurrentUser();
     // A room that the player bids for needs its place, too.
-    const auto held = std::ssize(Rules().CurrentUserDivisions()) + std::ssize(player.reservedResources);
+    const auto held = std::ssize(Rules().CurrentUserDivisions()) + std::ssize(player.reservedResources) - freedPlaces;
     return player.userAbility && held >= player.userAbility->buildingCapacity;
 }
 

@@ -3,7 +3,7 @@
 
 namespace client {
 
-bool HasReachedCapacity();
-void ShowPropertyLimit();  // says what can be done about it
+bool HasReachedCapacity(int32_t freedPlaces = 0);  // such as that of an earlier bid, which a new one takes over
+void ShowPropertyLimit();                          // says what can be done about it
 
 }  // namespace client

@@ -98,7 +98,14 @@ TEST_CASE_FIXTURE(Fair, "a new offer shows at once, unless the player looks for 
     CHECK(Shown() == "1-15");
 }
 
-TEST_CASE_FIXTURE(Fair, "a bid has to be high enough and in the purse") {
+TEST_CASE_FIXTURE(Fair, "what the inventory has no space for is not even offered for a price") {
+    OpenMarket(1);
+    Player().userAbility->inventoryCapacity = 0;
+    screen.Root().FindInTree<ItemMarketCell>().at(0)->BuyButtonClicked();
+    CHECK(Contains(AlertsShown(*this).back(), "Not enough space"));
+}
+
+TEST_CASE_FIXTURE(Fair, "a bid has to be high enough and in the purse, and needs a place for the room") {
     const auto auction = std::make_shared<ZVPropertyAuction>();
     auction->propertyAuctionId = "a";
     auction->sellerUserId = "other";
@@ -134,6 +141,14 @@ TEST_CASE_FIXTURE(Fair, "a bid has to be high enough and in the purse") {
         panel.InputValueChanged();
         CHECK(Contains(TextOf("infoText"), one.text));
         CHECK(IsOn("confirmKey") == one.isAllowed);
+    }
+
+    auction->currentWinnerUserId = "";
+    for (const auto& [others, text] : {std::pair{5, "Reached Building Capacity"}, {10, "cannot bid for more"}}) {
+        Player().reservedResources.Edit().resize(1 + others, std::make_shared<ZVReservedResource>());
+        panel.InputValueChanged();
+        CHECK(Contains(TextOf("infoText"), text));
+        CHECK_FALSE(IsOn("confirmKey"));
     }
 }
 

@@ -11,6 +11,7 @@
 #include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/current.h"
+#include "client/property/property_limit.h"
 #include "design/costs/cost_reward.h"
 #include "design/names/storage_names.h"
 #include "model/user/reservations.h"
@@ -173,6 +174,9 @@ void PlaceBidMenuPanel::InputValueChanged() {
     confirm.interactable = false;
     if (IsOwn(_auction->currentWinnerUserId))
         return numpadInputController->SetInfoText("You've got the top bid currently!");
+    if (!CurrentPlayer()->MayBidFor(Rules(), *_auction)) return Forbid("You cannot bid for more properties at once.");
+    if (HasReachedCapacity(CurrentPlayer()->ReservedResourcesFor(*_auction) ? 1 : 0))
+        return Forbid("Reached Building Capacity");
     if (entered < lowest)
         return Forbid(Fill("You need to bid at least {0} for it to be accepted!", ToGroupedString(lowest)));
     if (available < lowest) return Forbid("Not enough resources to bid on this auction");

@@ -205,8 +205,7 @@ void RequireBidder(const Player& player, const Auction& auction, int64_t price) 
     Require(auction.winnerUserId != player.user.userId, "You've got the top bid currently!");
     Require(price >= kBidStep && price - kBidStep >= lot.currentBidPrice, "Somebody has bid as much already.");
     Require(price - kBidStep >= LeastPrice(player, auction), "With the duty for your properties, this one costs more.");
-    Require(std::ssize(player.user.reservedResources) < player.Config().userDefault->bidCountLimit,
-            "You cannot bid for more properties at once.");
+    Require(player.user.MayBidFor(player, lot), "You cannot bid for more properties at once.");
     Require(player.HasCapacityForRoom(), "Reached Building Capacity");
 }
 
