@@ -113,6 +113,7 @@ void TipNotificationView::SetPigState(Pig state) {
 }
 
 void TipNotificationView::PigClicked() {
+    GetRect().GetScreen().Renew(GetObject());  // the next tap closes what this one opens
     if (IsShown) PigState == Pig::Reward ? IgnoreReward() : Hide();
     else if (PigState == Pig::Reward) ShowReward();
     SoundManager::PlayPigSound();

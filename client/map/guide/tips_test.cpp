@@ -117,8 +117,9 @@ TEST_CASE_FIXTURE(TipStage, "the pig offers a video, and rests after it was decl
         return pig.PigState == Pig::Reward;
     };
     REQUIRE(offersAfter(0s));
-    Use("pig");
+    for (int i = 0; i < 2; ++i) Tap("pig");
     Wait(1);
+    CHECK(pig.IsShown);
     Use("pig");
     CHECK_FALSE(offersAfter(290s));
     CHECK_FALSE(pig.IsShown);
