@@ -27,7 +27,7 @@ struct BoxStage : SessionStage {
                 seen += root.FindByName("itemNameText")->Find<Label>()->Text() +
                         (root.FindByName("newItemBadge")->IsActive() ? "*" : "");
             seen += '|';
-            Tap(Vec2{180, 100});
+            for (int i = 0; i < 2; ++i, Frames(10)) Tap(Vec2{180, 100});  // a double tap goes one thing further
         }
         return seen;
     }

@@ -48,8 +48,8 @@ TEST_CASE_FIXTURE(MapStage, "the camera flies to who speaks in the street, and b
     const float height = 10.85f;
     CHECK(glm::distance(Scene().sight->flyInCamera->Eye(), speaker.position) < 2.5f * height);
     CHECK(Get<Label>("tutorialText").Text() == "Hello.");
-    for (int i = 0; i < 2; ++i) Tap(Vec2{180, 300});  // the second line, at once
-    Wait(.1);
+    for (int i = 0; i < 3; ++i) Tap(Vec2{180, 300});  // the second line, at once; nobody has read it yet
+    Wait(.4);
     CHECK(heard == " written Bye, and come again soon.");
     Tap(Vec2{180, 300});
     CHECK(heard == " written Bye, and come again soon. tapped Bye, and come again soon.");

@@ -165,6 +165,7 @@ void TutorialPanelController::OnClick(const Pointer&) {
     if (!IsLineComplete()) {
         currentStringIndex = characters_;  // the routine notices
         ShowLine();
+        GetRect().GetScreen().Renew(GetObject());  // the next tap takes the line away
     } else if (!IsLastLine()) {
         NextString();
     } else {
