@@ -233,7 +233,10 @@ void Self::ShowWholeBody(bool isWhole) {
     outfitCameraController->MoveTo(_tabPanelController->SelectedType());
 }
 
-void Self::ZoomInOutOnClick() { ShowWholeBody(!outfitCameraController->isWholeBody); }
+void Self::ZoomInOutOnClick() {
+    GetRect().GetScreen().Renew(zoomInOutBt->GetObject());
+    ShowWholeBody(!outfitCameraController->isWholeBody);
+}
 
 // ---- Buying
 

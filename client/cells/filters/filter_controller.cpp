@@ -124,6 +124,7 @@ void FilterController::UpdateFilterButton(const std::vector<std::string>& active
 }
 
 void FilterController::ToggleFilterPanel() {
+    GetRect().GetScreen().Renew(GetObject());
     isPanelOpen_ = !isPanelOpen_;
     UpdateUI();
     SoundManager::PlayFilterTapSound();

@@ -26,6 +26,11 @@ void CollapsiblePanel::SetOpen(bool open) {
     if (differs) changed.Raise();
 }
 
+void CollapsiblePanel::Toggle() {
+    GetRect().GetScreen().Renew(GetObject());
+    Choose(!isOpen);
+}
+
 void CollapsiblePanel::Choose(bool open) {
     SetOpen(open);
     SaveState();

@@ -24,7 +24,7 @@ public:
 
     bool IsOpen() const { return isOpen; }
     void SetOpen(bool open);  // is not remembered
-    void Toggle() { Choose(!isOpen); }
+    void Toggle();
     void Open() { Choose(true); }
     void Close() { Choose(false); }
     void SetCollapsiblePanelId(const std::string& id);

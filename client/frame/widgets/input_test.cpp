@@ -1,5 +1,6 @@
 #include "api/account/user_service.h"
 #include "client/frame/widgets/buttons.h"
+#include "client/frame/widgets/collapsible_panel.h"
 #include "client/frame/widgets/dropdown_controller.h"
 #include "client/frame/widgets/generic_button.h"
 #include "client/frame/widgets/numpad.h"
@@ -95,14 +96,16 @@ TEST_CASE_FIXTURE(ClientStage, "a dropdown's own list stays open until a finger 
     dropdown.dropDownToggledDelegate.Connect([&](bool isOpen) { told += isOpen ? "+" : "-"; });
     CHECK_FALSE(Find("listGroup").IsActive());
     Tap("button");
-    Frames(15);
+    Frames(25);
     CHECK(Find("listGroup").alpha == 1);
     Tap("choice");
     Tap("listGroup");
     Drag(MiddleOf("listGroup"), {150, 0}, 4);
     CHECK(told == "+");
-    for (const Vec2 at : {MiddleOf("button"), MiddleOf("button"), Vec2{20, 20}}) Tap(at);
-    Frames(15);
+    for (const Vec2 at : {MiddleOf("button"), MiddleOf("button"), Vec2{20, 20}}) {
+        Tap(at);
+        Frames(25);
+    }
     CHECK(told == "+-+-");
     CHECK_FALSE(Find("listGroup").IsActive());
     CHECK(Get<Toggle>("choice").IsOn());
@@ -137,6 +140,32 @@ TEST_CASE_FIXTURE(ClientStage, "the finger uncovers the signature, and any swipe
     CHECK(mask.Reveal());
     Drag({80, 320}, {10, 0}, 2);
     CHECK(signatures == 1);
+}
+
+TEST_CASE_FIXTURE(ClientStage, "a double tap does not take back what it has switched or unfolded") {
+    Make(R"(<Column width="200">
+                <Toggle name="box" height="44"/>
+                <Use template="Switch" name="switch"/>
+                <CollapsiblePanel name="section" layout="column">
+                    <Button name="head" height="44" clicked="Toggle"/>
+                    <Object name="viewport"><Object name="content" top="0" height="80"/></Object>
+                </CollapsiblePanel>
+                <Dropdown name="reasons" options="One|Other" height="44"/>
+            </Column>)");
+    int changes = 0;
+    Get<Toggle>("box").changed.Connect([&] { ++changes; });
+    Get<Switch>("switch").onValueChanged.Connect([&] { ++changes; });
+    Get<CollapsiblePanel>("section").changed.Connect([&] { ++changes; });
+    Get<Dropdown>("reasons").toggled.Connect([&](bool) { ++changes; });
+    for (const char* name : {"box", "switch", "head", "reasons"}) {
+        CAPTURE(name);
+        changes = 0;
+        for (const int pause : {0, 25, 25}) {
+            Tap(name);
+            Frames(pause);
+        }
+        CHECK(changes == 2);
+    }
 }
 
 TEST_CASE_FIXTURE(ClientStage, "a switch flips once for a tap or a drag across it, and lets a list scroll") {
@@ -179,6 +208,7 @@ TEST_CASE_FIXTURE(ClientStage, "settings controls show what is stored, and store
     CHECK(shown() == std::pair(false, false));
     Tap("switchUI");
     CHECK(shown() == std::pair(false, true));
+    Frames(25);
     Tap("switchUI");
     CHECK(shown() == std::pair(true, false));
     Tap("slider");

@@ -20,6 +20,7 @@ void Switch::SetOn(bool on) {
 
 void Switch::Toggle() {
     if (_isDragging) return;
+    GetRect().GetScreen().Renew(GetObject());
     SoundManager::PlayTapSound();
     SetOn(!isOn);
 }

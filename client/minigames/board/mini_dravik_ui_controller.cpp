@@ -109,6 +109,7 @@ void Self::UpdateTenantCard(const TenantBonusCard* card) {
 }
 
 void Self::ExtendLogPanelOnClick() {
+    GetRect().GetScreen().Renew(*logRectTransform);
     const bool grows = !isExtendLog;
     logRectTransform->GetRect()->SetHeight(grows ? 100 : 30);
     logExtendBtImg->GetRect()->SetBottom(grows ? 3 : 5);
