@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sys/mman.h>
+#include <time.h>
 #include <unistd.h>
 
 #include <cmath>
@@ -29,10 +30,19 @@ RepeatableRun::~RepeatableRun() {
 
 UtcTime RepeatableRun::Now() const {
     constexpr auto kBeginning = sys_days(2030y / May / 10) + 7h;  // noon in Astana
-    return kBeginning + floor<milliseconds>(microseconds(std::atomic_ref(*passed_).load()));
+    return kBeginning + floor<milliseconds>(Passed() + duration<double>(clockError_));
 }
 
+microseconds RepeatableRun::Passed() const { return microseconds(std::atomic_ref(*passed_).load()); }
+
 void RepeatableRun::Pass(double seconds) { std::atomic_ref(*passed_) += std::llround(seconds * 1e6); }
+
+microseconds TimeSinceBoot() {
+    if (const RepeatableRun* run = RepeatableRun::Current()) return run->Passed();
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return floor<microseconds>(seconds(time.tv_sec) + nanoseconds(time.tv_nsec));
+}
 
 static std::atomic<uint32_t> nextFixed = 0;  // 0: none is fixed
 

@@ -18,7 +18,9 @@ public:
     static RepeatableRun* Current() { return current_; }  // null in a game as players have it
 
     UtcTime Now() const;
+    std::chrono::microseconds Passed() const;
     void Pass(double seconds);
+    void SetClock(double seconds) { clockError_ = seconds; }  // so much too far ahead, for this process
     uint32_t NextSeed() { return seed * 1'000'003 + ++seedsGiven_; }
 
     const uint32_t seed;
@@ -26,8 +28,12 @@ public:
 private:
     inline static std::atomic<RepeatableRun*> current_ = nullptr;
     int64_t* passed_;  // microseconds, in the file
+    std::atomic<double> clockError_ = 0;
     std::atomic<uint32_t> seedsGiven_ = 0;
 };
+
+// Since the computer's start, asleep or awake, and whatever its clock is set to.
+std::chrono::microseconds TimeSinceBoot();
 
 // For every generator whose draws a player can see. Not for secrets.
 uint32_t FreshSeed();

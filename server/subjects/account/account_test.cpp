@@ -191,24 +191,39 @@ TEST_CASE("game time runs at its speed, can jump, and never goes back") {
     CHECK(GameClock(store, 1).Now() >= later);
 }
 
-TEST_CASE("game time goes on when the computer's clock is set back, also while the server is away") {
-    TempFolder folder;
-    Store store(folder.path / "clock.db");
-    base::RepeatableRun device(1, folder.path / "device's clock");
-    GameClock clock(store, 1);
-    const UtcTime start = clock.Now();
-    const auto after = [&](GameClock& server, std::chrono::seconds passed) {
-        device.Pass(double(passed.count()));
-        return server.Now() - start;
+TEST_CASE("a wrong clock neither stops game time nor moves it for good, also over a restart") {
+    struct Step {
+        std::chrono::seconds passes, clockError;
+        bool isRestart;
+        std::chrono::seconds gameTime;
     };
-    CHECK(after(clock, 2h) == 2h);
-    CHECK(after(clock, -24h) == 2h);
-    CHECK(after(clock, 1h) == 3h);
-    Presence sign;
-    sign.userId = "ann";
-    sign.seenDate = clock.Now();
-    store.Put(sign);
-    device.Pass(-24 * 3600);
-    GameClock next(store, 1);
-    CHECK(after(next, 1h) == 4h);
+    const std::vector<Step> steps[] = {
+        // Set back and put right, twice.
+        {{2h, -5h, false, 2h}, {1h, -5h, false, 3h}, {0h, 0h, false, 3h}, {1h, -5h, false, 4h}, {1h, 0h, true, 5h}},
+        // Behind since before the start: what passed while the server was away comes with the right clock.
+        {{2h, 0h, false, 2h}, {3h, -24h, true, 2h}, {1h, -24h, false, 3h}, {1h, 0h, false, 7h}, {1h, 0h, true, 8h}},
+        // Ahead at a start, which cannot be known: game time goes on from there until the right one has caught up.
+        {{1h, 5h, false, 1h}, {0h, 5h, true, 6h}, {1h, 0h, false, 7h}, {1h, 0h, true, 7h}, {9h, 0h, true, 12h}},
+    };
+    for (const double speed : {1.0, 60.0}) {
+        for (const auto& series : steps) {
+            TempFolder folder;
+            Store store(folder.path / "clock.db");
+            base::RepeatableRun device(1, folder.path / "device's clock");
+            std::optional<GameClock> clock(std::in_place, store, speed);
+            clock->Skip(24h);
+            const UtcTime start = clock->Now();
+            for (const Step& step : series) {
+                INFO(speed, " ", &step - series.data());
+                device.Pass(double(step.passes.count()));
+                device.SetClock(double(step.clockError.count()));
+                if (step.isRestart) clock.emplace(store, speed);
+                CHECK(clock->Now() - start == step.gameTime * int(speed));
+                Presence sign;
+                sign.userId = "ann";
+                sign.seenDate = clock->Now();
+                store.Put(sign);
+            }
+        }
+    }
 }
