@@ -164,6 +164,7 @@ struct Auction : Record {
         (Text,                   googlePlaceId)
         (Text,                   sellerUserId)
         (Text,                   winnerUserId)   // so far
+        (int64_t,                winnersDuty)    // for the own rooms; a part of the highest bid
         (Text,                   countryUntil)   // the country and the end, by which pages go
         (Date,                   nextDate)       // it closes; the day after it is forgotten
         (bool,                   isClosed)

@@ -40,12 +40,13 @@ struct Fair {
             player.Do(api::archiveInBoxMessage, "{'inBoxMessageId':'" + message->inBoxMessageId.str() + "'}");
     }
 
-    Ref<ZVPropertyAuction> Auction(Visitor& seller, int floor, int64_t basePrice) {
+    Ref<ZVPropertyAuction> Auction(Visitor& seller, int floor, int64_t basePrice,
+                                   CurrencyType currency = CurrencyType::Cash) {
         return seller
-            .Do(api::putPropertyOnAuction, "{'divisionId':'" + RoomId("tower", floor, 1) +
-                                               "','expiredInHours':24,'currencyType':1,'forceEvictTenant':true,"
-                                               "'basePrice':" +
-                                               std::to_string(basePrice) + '}')
+            .Do(api::putPropertyOnAuction,
+                "{'divisionId':'" + RoomId("tower", floor, 1) +
+                    "','expiredInHours':24,'forceEvictTenant':true,'currencyType':" + std::to_string(int(currency)) +
+                    ",'basePrice':" + std::to_string(basePrice) + '}')
             ->propertyAuction;
     }
     auto Bid(Visitor& player, const ZVPropertyAuction& lot, int64_t price) {
@@ -216,6 +217,33 @@ TEST_CASE_FIXTURE(Fair, "a resident's room asks for its design, and for the duty
     CHECK(Bid(cem, *taxed, free->currentBidPrice + 10'000)->status->info ==
           "With the duty for your properties, this one costs more.");
     CHECK(Bid(cem, *taxed, taxed->currentBidPrice + 10'000)->IsSuccess());
+}
+
+// Or a buyer would have a second account buy the room, win it there, and get the duty back.
+TEST_CASE_FIXTURE(Fair, "the city keeps the duty for the buyer's rooms, and each bid is worth more to the seller") {
+    for (int floor = 4; floor <= 6; ++floor) cem.Buy(floor);
+    for (const auto& [currency, name] : {std::pair(CurrencyType::Cash, "cash"), {CurrencyType::Gem, "gem"}}) {
+        CAPTURE(name);
+        for (Visitor* bidder : {&bob, &cem}) bidder->Get(name, 1'000'000);
+        const auto room = ann.Buy(2);
+        int64_t duty = 0;
+        city.As(cem.userId, [&](Player& player) {
+            duty = Formulas::StampDuty(player, BasePriceOf(player, *room), player.user.ownedDivisionCount);
+            if (currency == CurrencyType::Gem) duty = Formulas::NeedGemForCash(player, duty);
+        });
+        CHECK(duty > 0);
+        const auto lot = Auction(ann, 2, 100'000, currency);
+        const int64_t before = ann.Count(name);
+        CHECK(Bid(bob, *lot, 500'000)->IsSuccess());
+        CHECK(Bid(cem, *lot, 510'000 + duty - 1)->status->info ==
+              "With the duty for your properties, this one costs more.");
+        CHECK(Bid(cem, *lot, 510'000 + duty)->IsSuccess());
+        city.now += 25h;
+        ann.LogIn();
+        CHECK(Room(2)->ownerId == cem.userId);
+        CHECK(ann.Count(name) == before + 510'000 * 8 / 10);
+        cem.Do(api::sellDivisionBackToSystem, "{'divisionId':'tower-2-1'}");
+    }
 }
 
 TEST_CASE_FIXTURE(Fair, "however long nobody came, the residents offer as much as on any day") {

@@ -62,6 +62,10 @@ void AddBid(ZVPropertyAuction& lot, const Text& userId, const Text& userName, in
     lot.auctionHistory.Edit().push_back(bid);
 }
 
+// What the seller gets of the highest bid, before tax. The duty goes to the city: a second account of the buyer's could
+// give it back.
+int64_t BidBeforeDuty(const Auction& auction) { return auction.lot->currentBidPrice - auction.winnersDuty; }
+
 // ---- The end
 
 // A room that no player wants goes to a resident, as long as its owner gets no more than the base price: for more,
@@ -77,18 +81,21 @@ void LetResidentsBid(const Player& player, ZVPropertyAuction& lot, const ZVDivis
 }
 
 // For the seller's journal, since nothing else tells where the room has gone.
-void RecordSale(Player& seller, const ZVPropertyAuction& lot, int64_t income) {
+void RecordSale(Player& seller, const ZVPropertyAuction& lot, int64_t duty, int64_t income) {
     const auto design = seller.GetDesigns().buildings.FindById(lot.divisionBuildingDesignId);
     ZVUserInBoxMessage sale;
     sale.inBoxMessageType = InBoxMessageType::Notification;
     sale.title = "Sold";
-    sale.content = base::Fill("{0} has won your {1} for {2:n0} {3}. After tax you got {4:n0}.",
-                              lot.currentWinnerUserName.str(), design ? design->buildingDesignName.str() : "room",
-                              lot.currentBidPrice, CurrencyOf(lot).str(), income);
+    sale.content =
+        base::Fill("{0} has won your {1} for {2:n0} {3}.", lot.currentWinnerUserName.str(),
+                   design ? design->buildingDesignName.str() : "room", lot.currentBidPrice, CurrencyOf(lot).str()) +
+        (duty > 0 ? base::Fill(" {0:n0} of it was the buyer's stamp duty.", duty) : "") +
+        base::Fill(" After tax you got {0:n0}.", income);
     WriteJournal(seller, AuditType::InBoxMessage, lot.propertyAuctionId, sale);
 }
 
-void HandOver(Player& player, const ZVPropertyAuction& lot, const Ref<ZVDivision>& room) {
+void HandOver(Player& player, const Auction& auction, const Ref<ZVDivision>& room) {
+    const ZVPropertyAuction& lot = *auction.lot;
     if (FindResident(lot.currentWinnerUserId)) HandToSystem(player, room);
     else
         player.Reach(lot.currentWinnerUserId, [&](Player& winner) {
@@ -102,9 +109,9 @@ void HandOver(Player& player, const ZVPropertyAuction& lot, const Ref<ZVDivision
         });
     if (FindResident(lot.sellerUserId)) return;
     player.Reach(lot.sellerUserId, [&](Player& seller) {
-        const int64_t income = Formulas::AuctionIncomeAfterTax(lot.currentBidPrice);
+        const int64_t income = Formulas::AuctionIncomeAfterTax(BidBeforeDuty(auction));
         seller.GiveItem(CurrencyOf(lot), income);
-        RecordSale(seller, lot, income);
+        RecordSale(seller, lot, auction.winnersDuty, income);
         HasSold(seller, *room);
     });
 }
@@ -119,7 +126,7 @@ void Close(Player& player, Auction& auction) {
         room->propertyAuctionId = "";
         room->propertyAuctionExpiredDate = Date("");
         LetResidentsBid(player, lot, *room);
-        if (!lot.currentWinnerUserId.empty()) HandOver(player, lot, room);
+        if (!lot.currentWinnerUserId.empty()) HandOver(player, auction, room);
         else if (!FindResident(lot.sellerUserId)) player.call.places.Put(room);
     } else {  // a newer map does not have the building any more
         ReturnBid(player, lot);
@@ -142,16 +149,21 @@ void EndAuction(Player& player, const PropertyAuctionExpiredRequest& request, Pr
 
 // ---- Selling and bidding
 
-// What the seller asks, and the duty for the rooms that the bidder has: winning one must not go round that. No bid in
-// gems is as small as the duty.
-int64_t LeastPrice(const Player& bidder, const Auction& auction) {
-    const ZVPropertyAuction& lot = *auction.lot;
+// The stamp duty for the rooms that the bidder has, in the currency of the auction: winning a room must not go round
+// it.
+int64_t DutyOf(const Player& bidder, const Auction& auction) {
     bidder.call.places.RoomsIn(auction.googlePlaceId);  // so that a resident's can be found
-    const auto room = bidder.FindDivision(lot.divisionId);
-    if (!room || lot.currencyType != CurrencyType::Cash) return 0;
+    const auto room = bidder.FindDivision(auction.lot->divisionId);
+    if (!room) return 0;
     int64_t distanceDuty = 0, stampDuty = 0;
     room->PriceForUser(bidder, distanceDuty, stampDuty);
-    return lot.basePrice + stampDuty;
+    return auction.lot->currencyType == CurrencyType::Gem ? Formulas::NeedGemForCash(bidder, stampDuty) : stampDuty;
+}
+
+// No bid may bring the seller less than the one before. A sum that does not fit wraps below the price, which nobody can
+// pay then.
+int64_t LeastPrice(const Player& bidder, const Auction& auction) {
+    return std::max(auction.lot->currentBidPrice, WrapAdd(BidBeforeDuty(auction), DutyOf(bidder, auction)));
 }
 
 // As the player finds it in the list: the game lets nobody bid less than a step above that.
@@ -159,7 +171,7 @@ Ref<ZVPropertyAuction> AsOfferedTo(const Player& player, const Auction& auction)
     ZVPropertyAuction& lot = *auction.lot;
     const bool isOpen = !auction.isClosed && lot.expiredDate.Time() > player.UtcNow();
     if (isOpen && auction.sellerUserId != player.user.userId && auction.winnerUserId != player.user.userId)
-        lot.currentBidPrice = std::max(lot.currentBidPrice, LeastPrice(player, auction));
+        lot.currentBidPrice = LeastPrice(player, auction);
     return auction.lot;
 }
 
@@ -217,11 +229,13 @@ void Bid(Player& player, const BidForPropertyAuctionRequest& request, BidForProp
     if (auction->winnerUserId == player.user.userId && lot->currentBidPrice == request.price)
         return player.Show(CurrencyOf(*lot));
     RequireBidder(player, *auction, request.price);
+    const int64_t duty = DutyOf(player, *auction);  // before the bid itself counts as a room
     player.Change(CurrencyOf(*lot), -request.price);
     Hold(player, *lot, request.price);
     ReturnBid(player, *lot);
     AddBid(*lot, player.user.userId, player.OwnerName(), request.price, player.UtcNow());
     auction->winnerUserId = player.user.userId;
+    auction->winnersDuty = duty;
     player.call.store.Put(*auction);
     Tell(player, lot);
 }
