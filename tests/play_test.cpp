@@ -98,7 +98,8 @@ TEST_CASE_FIXTURE(Form, "The finger finds widgets by name, text, place and numbe
     CHECK((IsOn("second") && !IsOn("first")));
     player.Do("tap Form/choice#2 \n tap first/\"Buy now\"");
     CHECK((IsOn("first") && !IsOn("second")));
-    player.Do(R"(tap 100,80
+    player.Do(R"(wait 0.4
+                 tap 100,80
                  tap field
                  type "Mira #1"
                  press Backspace
