@@ -51,6 +51,8 @@ void EndSessions(Call& call, const Text& userId, const Device& successor) {
 void RequireWholeGame(Store& store, const Text& userId) {
     store.RequireWhole<SavedPlayer>(userId);
     store.RequireWhole<ZVDivision>("ownerId", userId);
+    store.RequireWhole<Listing>("sellerUserId", userId);
+    for (const char* side : {"sellerUserId", "winnerUserId"}) store.RequireWhole<Auction>(side, userId);
     for (const auto& room : store.FindAll<ZVDivision>("ownerId", userId))  // its building would sell it again
         store.RequireWhole<SavedPlace>(room->googlePlaceId);
 }
@@ -120,6 +122,12 @@ void DescribeAccount(Player& player, BindEmailToQuorIdResponse& answer) {
     answer.friendships = Empty;
 }
 
+Ref<Credential> FindCredential(Store& store, const std::string& id) {
+    const auto credential = store.Find<Credential>(id);
+    if (!credential) store.RequireWhole<Credential>(id);
+    return credential;
+}
+
 bool IsPasswordOf(const Credential& credential, const Text& password) {
     return EqualSecrets(credential.passwordHash, HashPassword(password, credential.salt));
 }
@@ -150,8 +158,7 @@ void BindEmail(Player& player, const CreateQuorIdAndBindGameAccountToQuorIdByEma
 void EmailLogin(Player& player, const QuorIdLoginRequest& request, QuorIdLoginResponse& answer) {
     Call& call = player.call;
     const auto device = OwnDevice(call, request.deviceKey);
-    const auto credential = call.store.Find<Credential>(EmailCredentialId(request.email));
-    if (!credential) call.store.RequireWhole<Credential>(EmailCredentialId(request.email));
+    const auto credential = FindCredential(call.store, EmailCredentialId(request.email));
     Require(credential && IsPasswordOf(*credential, request.md5Password),
             "The e-mail address or the password is wrong.");
     device->userId = credential->userId;
@@ -183,7 +190,7 @@ template <class Request, class Response> void BindSocial(Player& player, const R
 void SocialLogin(Player& player, const QuorIdFirebaseAuthTokenLoginRequest& request, LoginResponse& answer) {
     Call& call = player.call;
     const auto device = OwnDevice(call, request.deviceKey);
-    device->userId = Required(call.store.Find<Credential>(SocialCredentialId(request.firebaseIdToken)),
+    device->userId = Required(FindCredential(call.store, SocialCredentialId(request.firebaseIdToken)),
                               "No player is linked to this social account.")
                          ->userId;
     answer.devicePassword = OfferPassword(*device);

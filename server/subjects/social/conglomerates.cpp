@@ -97,7 +97,9 @@ std::vector<Ref<Guild>> AllGuilds(const Call& call) {
 
 Ref<Guild> FindGuild(const Player& player, const Text& id) {
     FoundThoseOfResidents(player.call);
-    return Required(player.call.store.Find<Guild>(id), "There is no such conglomerate.");
+    const auto guild = player.call.store.Find<Guild>(id);
+    if (!guild) player.call.store.RequireWhole<Guild>(id);
+    return Required(guild, "There is no such conglomerate.");
 }
 
 int64_t ScoreOfGuild(const Call& call, Guild& guild) {
