@@ -99,10 +99,9 @@ Store::Store(const std::filesystem::path& file) {
 
 // Whose records are missing cannot be told then. What it says of the records themselves, their checksums know better.
 void Store::RequireSoundFile() {
-    const auto flaws =
-        Run("SELECT quick_check FROM pragma_quick_check WHERE quick_check != 'ok' AND "
-            "quick_check NOT LIKE '%records%'");
-    if (!flaws.empty()) throw Damage(sqlite3_db_filename(database_, "main"), flaws.front());
+    const std::string flaws = "FROM pragma_quick_check WHERE quick_check != 'ok' AND quick_check NOT LIKE '%records%'";
+    if (!Run("SELECT 1 " + flaws).empty())
+        throw Damage(sqlite3_db_filename(database_, "main"), "its pages do not fit together");
 }
 
 // Older games have none, or those of the JSON alone.
