@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <climits>
 #include <unordered_map>
+#include <utility>
 
 namespace engine {
 
@@ -34,7 +35,16 @@ std::optional<Bitmap> DecodePng(std::string_view bytes) {
     return bitmap;
 }
 
-std::optional<Bitmap> DecodeJpeg(std::string_view bytes) {
+// Of printing inks, which such files store inverted.
+void MixInks(std::vector<std::uint8_t>& cmyk) {
+    for (std::size_t i = 0; i < cmyk.size(); i += 4) {
+        const int black = std::exchange(cmyk[i + 3], 0xFF);
+        for (std::size_t ink = i; ink < i + 3; ++ink) cmyk[ink] = static_cast<std::uint8_t>(cmyk[ink] * black / 0xFF);
+    }
+}
+
+std::optional<Bitmap> DecodeJpeg(std::string bytes) {
+    bytes += "\xFF\xD9";  // some files lack their end mark; one that breaks off earlier is still found damaged
     const std::unique_ptr<void, int (*)(tjhandle)> decoder(tjInitDecompress(), tjDestroy);
     const auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
     Bitmap bitmap;
@@ -44,10 +54,12 @@ std::optional<Bitmap> DecodeJpeg(std::string_view bytes) {
         return {};
     if (IsTooLarge(bitmap)) return {};
     bitmap.rgba.resize(std::size_t(bitmap.width) * bitmap.height * 4);
+    const bool isOfInks = colours == TJCS_CMYK || colours == TJCS_YCCK;
     constexpr int kStrict = TJFLAG_STOPONWARNING | TJFLAG_LIMITSCANS;  // half a picture counts as damaged
-    if (tjDecompress2(decoder.get(), data, bytes.size(), bitmap.rgba.data(), bitmap.width, 0, bitmap.height, TJPF_RGBA,
-                      kStrict) != 0)
+    if (tjDecompress2(decoder.get(), data, bytes.size(), bitmap.rgba.data(), bitmap.width, 0, bitmap.height,
+                      isOfInks ? TJPF_CMYK : TJPF_RGBA, kStrict) != 0)
         return {};
+    if (isOfInks) MixInks(bitmap.rgba);
     return bitmap;
 }
 
@@ -65,7 +77,7 @@ std::string EncodePng(const Bitmap& bitmap) {
 std::optional<Bitmap> DecodePicture(std::string_view bytes) {
     if (bytes.size() > INT_MAX) return {};
     if (bytes.starts_with("\x89PNG")) return DecodePng(bytes);
-    if (bytes.starts_with("\xFF\xD8")) return DecodeJpeg(bytes);
+    if (bytes.starts_with("\xFF\xD8")) return DecodeJpeg(std::string(bytes));
     return {};
 }
 

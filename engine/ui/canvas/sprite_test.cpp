@@ -40,6 +40,12 @@ TEST_CASE("a damaged picture is refused or drawn, and ends nothing") {
     }
 }
 
+TEST_CASE("a JPEG without its end mark is shown, one that breaks off earlier is not") {
+    const std::string file = EncodeJpeg(Noise(40, 24));
+    CHECK(DecodePicture(file.substr(0, file.size() - 2)).value().rgba == DecodePicture(file).value().rgba);
+    CHECK_FALSE(DecodePicture(file.substr(0, file.size() - 40)));
+}
+
 TEST_CASE("a file that claims a huge picture is refused") {
     CHECK_FALSE(DecodePicture(EncodePng(Noise(4097, 1))));
     CHECK_FALSE(DecodePicture(EncodeJpeg(Noise(1, 4097))));
