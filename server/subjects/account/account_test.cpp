@@ -224,6 +224,13 @@ TEST_CASE("a wrong clock neither stops game time nor moves it for good, also ove
                 sign.seenDate = clock->Now();
                 store.Put(sign);
             }
+            // Should its record be lost, game time goes on from what players have seen.
+            store.Remove(*store.Find<ClockSetting>("clock"));
+            const UtcTime last = clock->Now();
+            clock.emplace(store, speed);
+            device.Pass(3600);
+            clock.emplace(store, speed);
+            CHECK(clock->Now() - last == 1h * int(speed));
         }
     }
 }
