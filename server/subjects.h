@@ -194,6 +194,8 @@ int64_t CollectInterest(Player& player);  // into the savings
 void CollectAfterLogin(Player& player, const ApiRequestBase& request, CollectAllAfterLoginResponse& answer);
 // Pays what has gathered in a room with a tenant. The caller puts the room.
 void PayRent(Player& player, ZVDivision& room, DivisionRentalDetail& detail);
+// The same before something changes that the rent goes by, or it would count for what has gathered, too.
+void SettleRent(Player& player, ZVDivision& room);
 int64_t IncomeToday(const Player& player);  // before tax
 
 // ---- tenants.cpp

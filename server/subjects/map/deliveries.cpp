@@ -67,6 +67,7 @@ void CountFurniture(Player& player) {
 Ref<ZVDivision> Unload(Player& player, const Ref<ZVDeliveryTruck>& truck) {
     const auto room = RoomOf(player, *truck);
     HoldSpace(player, *truck, -SpaceOf(player, *truck));
+    if (room) SettleRent(player, *room);
     for (const auto& load : truck->userItems) {
         if (room) PutInto(player, *room, *load);
         else player.Change(load->itemDesignId, load->count());
@@ -95,6 +96,7 @@ Ref<ZVDeliveryTruck> NewTruck(const Player& player, const ZVDivision& room, Deli
 
 Ref<ZVDeliveryTruck> LoadFromRoom(Player& player, ZVDivision& room, const List<MovingItemWithCount>& items) {
     const auto truck = NewTruck(player, room, DeliveryTargetType::Inventory);
+    if (!items.empty()) SettleRent(player, room);
     for (const auto& item : items) {
         const auto stack =
             FindFirst(room.buildingItems, [&](const auto& held) { return held.userItemId == item->userItemId; });

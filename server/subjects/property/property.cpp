@@ -285,7 +285,7 @@ void ChangeBuildingDesign(Player& player, const ChangeDivisionBuildingDesignRequ
     if (const auto whyNot = room->CanChangeToBuildingDesign(player, player.user, *current, *target))
         throw Refusal(*whyNot);
     PayForBuilding(player, *target->UpgradeCostObjectForDivision(player, *room));
-    if (DivisionRentalDetail atOldRate(room->divisionId); room->HasTenant()) PayRent(player, *room, atOldRate);
+    SettleRent(player, *room);
     answer.divisionBuildingDesignUpdates = GiveWayTo(player, *room, *target, request.forceEvictTenant);
     Rebuild(player, room, target->buildingDesignId);
     CostRewardObject reached;

@@ -147,6 +147,45 @@ TEST_CASE_FIXTURE(Landlady, "a lease ends with a happier tenant, now and then wi
     CHECK(ann.Cash() == cash - 1000);
 }
 
+// Or one fine armchair would be carried through all rooms, just before each collection.
+TEST_CASE_FIXTURE(Landlady, "rent that has gathered is paid for what stood in the room meanwhile") {
+    const auto carryIn = [&] { return Furnish("armchair", 2); };  // 15 % more rent
+    ann.Let(2, "student");
+    int64_t rent = kRentOfAnHour;
+    SUBCASE("not for what is carried in") {
+        city.now += 1h;
+        CHECK(carryIn()->division->lastCollectionDate.Time() > city.now - 10s);  // so the client shows none
+    }
+    SUBCASE("not for what a truck brings") {
+        ann.Do(api::heartBeat, "{'location':{'lat':50.1,'lng':10}}");
+        const auto truck = carryIn()->deliverTrucks.Get().at(0);
+        city.now += 1h;
+        ann.Do(api::collectDeliveryTruck, "{'truckId':'" + truck->deliverTruckId.str() + "'}");
+    }
+    SUBCASE("but for what is carried off") {
+        carryIn();
+        city.now += 1h;
+        ann.Do(api::transferUserItems, Moving("toInventoryItemList", "tower-2-1-armchair", 2));
+        rent = 664;
+    }
+    CHECK(Collect()->rewardObject->Cash() == 0);
+    CHECK(ann.Cash() == kPurse - kPrice + rent);
+}
+
+// The room holds an hour's rent, also across the end of a lease.
+TEST_CASE_FIXTURE(Landlady, "moving furniture after a lease has ended empties the room no second time") {
+    ann.Get("armchair", 1);
+    for (int lease = 0; lease < 50; ++lease) {
+        if (!Room()->HasTenant()) ann.Let(2, "student");
+        const int64_t cash = ann.Cash();
+        city.now = Room()->tenantLeavingDate.Time() + 2h;
+        ann.Do(api::transferUserItems, Moving("toDivisionItemList", ann.StackOf("armchair"), 1));
+        ann.Do(api::transferUserItems, Moving("toInventoryItemList", "tower-2-1-armchair", 1));
+        Collect();
+        CHECK(ann.Cash() - cash <= kRentOfAnHour * 5 / 4);  // of a happy tenant
+    }
+}
+
 TEST_CASE_FIXTURE(Landlady, "a tenant who stays longer tells so, to the hour") {
     ann.Get("influence", 25);
     ann.Do(api::makeImprovement, '{' + kRoom + ",'improvementDesignId':'bottomlessletterbox'}");

@@ -1,5 +1,6 @@
 // Collecting rent and interest.
 #include "design/formulas/formulas.h"
+#include "design/tables/building_design.h"
 #include "model/division/division.h"
 #include "model/division/tenants.h"
 #include "model/user/user_audits.h"
@@ -87,6 +88,19 @@ void PayRent(Player& player, ZVDivision& room, DivisionRentalDetail& detail) {
     }
     player.Give(*rent);
     detail.rewardObject->Merge(*rent);
+}
+
+void SettleRent(Player& player, ZVDivision& room) {
+    if (!room.HasTenant()) return;
+    const UtcTime last = room.lastCollectionDate.Time(), end = room.tenantLeavingDate.Time();
+    DivisionRentalDetail asItWas(room.divisionId);
+    PayRent(player, room, asItWas);
+    if (end >= player.UtcNow()) return;
+    // If the tenant stays longer, rent has gathered since the end of the lease, too: no more than the room can hold
+    // beside what has just been paid.
+    const seconds capacity(room.BuildingDesign(player)->rentHoldingCapacityInSeconds);
+    const UtcTime held = player.UtcNow() - capacity + std::max<milliseconds>(end - last, 0ms);
+    room.lastCollectionDate = std::min(std::max(held, room.lastCollectionDate.Time()), player.UtcNow());
 }
 
 void CollectRental(Player& player, const CollectRentalRequest& request, CollectRentalResponse& answer) {
