@@ -11,7 +11,9 @@
 #include "client/testing/fake_tutorial.h"
 #include "client/testing/property_stage.h"
 #include "design/formulas/formulas.h"
+#include "model/division/tenants.h"
 #include "model/user/user.h"
+#include "model/user/user_side_tables.h"
 
 using namespace client;
 using namespace game;
@@ -161,6 +163,21 @@ TEST_CASE("a double tap on \"Others\" pays for other applicants once, however so
         stage.Frames(30);
     }
     CHECK(stage.server.Count(api::refreshDivisionApplicants) == 2);
+}
+
+TEST_CASE("other applicants are not promised where there are none") {
+    PropertyStage stage("m");
+    stage.house.SetCash(100'000);
+    auto& data = stage.house.data;
+    for (const auto& design : ZVTenantDesign::NpcTenantDesigns(data)) {
+        const auto tenant = data.UserTenant()->FindByTenantDesignId(design->tenantDesignId);
+        tenant->livedInDivision = "elsewhere";
+        tenant->leavingDate = data.UtcNow() + std::chrono::hours(1);
+    }
+    stage.OpenSheet();
+    stage.Use("tenantButton");
+    CHECK(stage.Reads("Nobody else is looking for a room now."));
+    for (const char* hidden : {"reloadButton", "reloadTimer"}) CHECK_FALSE(stage.Sees(hidden));
 }
 
 TEST_CASE("the tutorial finds what it points at on the way to a let room") {

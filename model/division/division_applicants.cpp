@@ -1,5 +1,7 @@
 // Who wants to move into a vacant room. The server repeats every draw from the same seed, so the generators, the order
 // of the candidates and the number of draws are part of the rules.
+#include "model/division/division_applicants.h"
+
 #include <algorithm>
 
 #include "base/compare.h"
@@ -11,6 +13,8 @@
 #include "model/others/social.h"
 #include "model/rule_context.h"
 #include "model/user/user.h"
+#include "model/user/user_audits.h"
+#include "model/user/user_side_tables.h"
 
 namespace game {
 namespace {
@@ -132,6 +136,31 @@ bool ZVDivision::VerifyFriendApplicant(const RuleContext& context, int32_t tenan
     return IsOfRarity(friendUser.userId, RarityOfDay(tenantSeed)) &&
            VerifyNpcApplicant(context, tenantSeed, inUseTenantDesignIds, selectedTenantDesignId,
                               OfFriendsLevel(friendUser, friendTenantDesigns));
+}
+
+// Friends come only beside others. Their level, by which they choose a room, is not known here.
+bool HasOtherApplicants(const RuleContext& context, const ZVDivision& room,
+                        const std::vector<Ref<ZVFriendship>>& friendships) {
+    const ZVUserTenant* tenants = context.UserTenant();
+    const auto inUse = tenants ? tenants->InUseTenantDesignIds(context) : std::vector<Text>();
+    const auto isFree = [&](const auto& design) { return !IsIn(inUse, design->tenantDesignId); };
+    const auto isSuited = [&](const auto& design) {
+        return isFree(design) && room.IsMeetRequirement(context, design->divisionRequirementString);
+    };
+    const auto npcs = ZVTenantDesign::NpcTenantDesigns(context);
+    const size_t wanted = ApplicantCount(context), suited = std::ranges::count_if(npcs, isSuited);
+    if (suited == 0) return false;
+    // Few candidates come in their order, without a draw.
+    const bool isDrawn = size_t(std::ranges::count_if(npcs, isFree)) > drawsPerApplicant * wanted;
+    if (isDrawn && suited > wanted) return true;
+    const auto& today = context.CurrentUser()->dailyResetData;
+    const Text applying = room.GenerateNewFriendTenantUserId(today ? today->tenantSeed : 0, friendships, inUse);
+    const auto mayApply = [&](const Ref<ZVFriendship>& friendship) {
+        const Text& id = friendship->TheOtherUserId(room.ownerId);
+        return id != applying && !IsOfRarity(id, 0);
+    };
+    return std::ranges::any_of(friendships, mayApply) &&
+           std::ranges::any_of(ZVTenantDesign::FriendTenantDesigns(context), isSuited);
 }
 
 }  // namespace game

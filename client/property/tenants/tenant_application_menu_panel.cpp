@@ -14,6 +14,7 @@
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
 #include "design/formulas/formulas.h"
+#include "model/division/division_applicants.h"
 #include "model/others/social.h"
 #include "model/user/user.h"
 #include "model/user/user_audits.h"
@@ -193,7 +194,7 @@ void TenantApplicationMenuPanel::OpenFor(Ref<ZVDivision> division) {
 void TenantApplicationMenuPanel::Bind(Binder& binder) {
     MenuPanel::Bind(binder);
     BIND(binder, tenantScrollPanelController, reloadCostRewardCellController, reloadTimerContainer, panelTitleText,
-         reloadTimer, reloadButton, &TenantApplicationMenuPanel::ManualReloadClicked,
+         reloadTimer, reloadButton, countdown_, nobodyElse_, &TenantApplicationMenuPanel::ManualReloadClicked,
          &TenantApplicationMenuPanel::InfoButtonClicked);
 }
 
@@ -234,6 +235,10 @@ void TenantApplicationMenuPanel::UpdateUI() {
     if (tenant) SoundManager::PlaySoundById(tenant->soundAssetDesignId);
     const auto cost = Store().Config().tenantSetting->RefreshApplicantListCostObject(Store());
     if (cost) reloadCostRewardCellController->UpdateRewards(cost->allItems, {.showAffordState = true});
+    const bool hasOthers = tenant || HasOtherApplicants(Store(), *division, Store().Friendships().All());
+    countdown_->SetActive(hasOthers);  // the next day would bring nobody else either
+    reloadButton->GetObject().SetActive(hasOthers);
+    nobodyElse_->GetObject().SetActive(!hasOthers);
     reloadButton->SetInteractable(!cost || Store().CurrentUser()->HasEnoughResources(Store(), cost));
 }
 

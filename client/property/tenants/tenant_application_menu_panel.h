@@ -58,8 +58,8 @@ public:
 private:
     engine::Handle<TenantScrollPanelController> tenantScrollPanelController;
     engine::Handle<CostRewardCellController> reloadCostRewardCellController;
-    engine::Handle<engine::Object> reloadTimerContainer;
-    engine::Handle<engine::Label> panelTitleText, reloadTimer;
+    engine::Handle<engine::Object> reloadTimerContainer, countdown_;
+    engine::Handle<engine::Label> panelTitleText, reloadTimer, nobodyElse_;
     engine::Handle<engine::Button> reloadButton;
     game::Ref<game::ZVDivision> division;
     double lastTotalSeconds = 0;  // since midnight, UTC, when the panel last looked

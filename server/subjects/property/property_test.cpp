@@ -1,6 +1,7 @@
 #include "api/account/tutorial_service.h"
 #include "api/economy/video_service.h"
 #include "api/property/property_auction_service.h"
+#include "api/social/friendship_service.h"
 #include "design/formulas/formulas.h"
 #include "design/names/place_helper.h"
 #include "design/tables/tenant_design.h"
@@ -9,6 +10,7 @@
 #include "model/others/market.h"
 #include "model/user/user_audits.h"
 #include "model/user/user_tasks.h"
+#include "server/city/people.h"
 #include "server/older_games.h"
 #include "server/subjects/property/furnishing.h"
 #include "server/testing/test_city.h"
@@ -198,6 +200,49 @@ TEST_CASE_FIXTURE(Landlady, "a tenant who stays longer tells so, to the hour") {
         CHECK(Room()->FinishedTenantEventLogs(player) ==
               std::vector<std::string>{"I like it here. I am staying 1 day 6 hours longer."});
     });
+}
+
+TEST_CASE_FIXTURE(Landlady, "who pays for other applicants gets somebody new, or keeps the money if there is nobody") {
+    const auto leaveFree = [&](int suited, bool areOthersFree = true) {
+        city.As(ann.userId, [&](Player& player) {
+            for (const auto& design : ZVTenantDesign::NpcTenantDesigns(player)) {
+                const auto tenant = player.UserTenant()->FindByTenantDesignId(design->tenantDesignId);
+                const bool isSuited = Room()->IsMeetRequirement(player, design->divisionRequirementString);
+                const bool isFree = isSuited ? suited-- > 0 : areOthersFree;
+                tenant->livedInDivision = isFree ? "" : "elsewhere";
+                tenant->leavingDate = city.now + 24h;
+            }
+        });
+    };
+    const auto applicants = [&] {
+        std::set<std::string> ids;
+        city.As(ann.userId, [&](Player& player) {
+            const int32_t seed = player.user.dailyResetData->tenantSeed;
+            const auto inUse = player.UserTenant()->InUseTenantDesignIds(player);
+            for (const auto& design :
+                 Room()->GenerateNewNpcApplicants(player, seed, inUse, ZVTenantDesign::NpcTenantDesigns(player)))
+                ids.insert(design->tenantDesignId.str());
+            ids.insert(Room()->GenerateNewFriendTenantUserId(seed, FriendshipsOf(player), inUse).str());
+        });
+        return ids;
+    };
+    const int64_t cash = ann.Cash();
+    for (const auto& [suited, areOthersFree] : {std::pair(0, true), {1, true}, {4, true}, {5, false}}) {
+        leaveFree(suited, areOthersFree);
+        CHECK(ann.Try(api::refreshDivisionApplicants)->status->info == "Nobody else is looking for a room.");
+    }
+    CHECK(ann.Cash() == cash);
+
+    SUBCASE("one more than apply in a day") { leaveFree(5); }
+    SUBCASE("friends") {
+        for (int i = 0; i < 5; ++i) ann.Do(api::follow, "{'userId':'" + AllResidents()[i].userId.str() + "'}");
+    }
+    for (int time = 1; time <= 10; ++time) {
+        const auto before = applicants();
+        ann.Do(api::refreshDivisionApplicants);
+        CHECK(applicants() != before);
+        CHECK(ann.Cash() == cash - 2000 * time);
+    }
 }
 
 TEST_CASE_FIXTURE(Landlady, "a tenant whose lease has run out may move to another room, and the old rent is not lost") {

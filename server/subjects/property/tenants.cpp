@@ -10,6 +10,7 @@
 #include "design/tables/building_design.h"
 #include "design/tables/tenant_design.h"
 #include "model/division/division.h"
+#include "model/division/division_applicants.h"
 #include "model/division/lease.h"
 #include "model/user/user_audits.h"
 #include "server/subjects.h"
@@ -120,11 +121,40 @@ void EvictTenant(Player& player, const EvictTenantRequest& request, EvictTenantR
     player.Show("cash");
 }
 
+// Where few suit a room, most seeds bring the same ones again, so several are tried.
+int32_t SeedOfOthers(Player& player, const std::vector<Ref<ZVDivision>>& rooms,
+                     const std::vector<Ref<ZVFriendship>>& friendships) {
+    const auto inUse = player.UserTenant()->InUseTenantDesignIds(player);
+    const auto designs = ZVTenantDesign::NpcTenantDesigns(player);
+    const auto whoApplies = [&](const ZVDivision& room, int32_t seed) {
+        std::set<std::string> ids{room.GenerateNewFriendTenantUserId(seed, friendships, inUse).str()};
+        for (const auto& design : room.GenerateNewNpcApplicants(player, seed, inUse, designs))
+            ids.insert(design->tenantDesignId.str());
+        ids.erase("");  // no friend
+        return ids;
+    };
+    const int32_t before = player.user.dailyResetData->tenantSeed;
+    const auto bringsOthers = [&](int32_t seed) {
+        return std::ranges::all_of(rooms, [&](const auto& room) {
+            return !std::ranges::includes(whoApplies(*room, before), whoApplies(*room, seed));
+        });
+    };
+    constexpr int kMostTries = 50;
+    int32_t seed = 0;
+    for (int i = 0; i < kMostTries; ++i)
+        if (seed = player.random.Next(std::numeric_limits<int32_t>::max()); bringsOthers(seed)) break;
+    return seed;
+}
+
 void RefreshApplicants(Player& player, const RefreshDivisionApplicantsRequest&,
                        RefreshDivisionApplicantsResponse& answer) {
+    const auto friendships = FriendshipsOf(player);
+    const auto rooms = Select(player.CurrentUserDivisions(), [&](const ZVDivision& room) {
+        return !room.HasTenant() && HasOtherApplicants(player, room, friendships);
+    });
+    Require(!rooms.empty(), "Nobody else is looking for a room.");
     player.Pay(*player.Config().tenantSetting->RefreshApplicantListCostObject(player));
-    answer.updatedTenantSeed = player.user.dailyResetData->tenantSeed =
-        player.random.Next(std::numeric_limits<int32_t>::max());
+    answer.updatedTenantSeed = player.user.dailyResetData->tenantSeed = SeedOfOthers(player, rooms, friendships);
 }
 
 void CollectGift(Player& player, const CollectDivisionGiftRequest& request, CollectDivisionGiftResponse& answer) {
