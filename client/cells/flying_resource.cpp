@@ -1,5 +1,7 @@
 #include "client/cells/flying_resource.h"
 
+#include <algorithm>
+
 #include "client/cells/item_pictures.h"
 #include "client/frame/text/formatting.h"
 #include "engine/world.h"
@@ -9,7 +11,7 @@ using namespace engine;
 namespace client {
 
 namespace {
-constexpr float kRise = 60;
+constexpr float kRise = 60, kApart = 26;
 constexpr double kRiseSeconds = 0.4, kStay = 1.5, kLeaveSeconds = 1;
 }  // namespace
 
@@ -17,7 +19,15 @@ constexpr double kRiseSeconds = 0.4, kStay = 1.5, kLeaveSeconds = 1;
 
 void FlyingResource::SetIcon(const std::string& sprite) { ShowPicture(*iconImage, sprite); }
 
-void FlyingResource::ApplyView(const game::CostRewardItem& item) { ApplyViewOn(*iconImage, item, countText); }
+void FlyingResource::ApplyView(const game::CostRewardItem& item) {
+    ApplyViewOn(*iconImage, item);
+    countText->SetText(ToFormattedString(item.count));
+}
+
+float FlyingResource::WidthFor(const game::CostRewardItem& item) {
+    countText->SetText(ToFormattedString(item.count));
+    return std::max(countText->ContentWidth(), GetRect().Size().x) + kApart;
+}
 
 void FlyingResource::ShowCount(int64_t count) { countText->SetText("+" + ToFormattedString(count)); }
 
@@ -86,9 +96,13 @@ void FlyingResourceController::AddObjectToPool(FlyingResource& icon) {
     _objectPool.emplace_back(icon);
 }
 
-FlyingResource& FlyingResourceController::TakeObject() {
+FlyingResource& FlyingResourceController::NextObject() {
     if (_objectPool.empty()) CreateObject();
-    FlyingResource& icon = *_objectPool.back();
+    return *_objectPool.back();
+}
+
+FlyingResource& FlyingResourceController::TakeObject() {
+    FlyingResource& icon = NextObject();
     _objectPool.pop_back();
     icon.GetObject().SetActive(true);
     GetRect().Rebuild();  // its way is measured from where the layout puts it

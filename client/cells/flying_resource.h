@@ -21,6 +21,7 @@ public:
 
     void SetIcon(const std::string& sprite);
     void ApplyView(const game::CostRewardItem& item);
+    float WidthFor(const game::CostRewardItem& item);
     void SetInvisible(bool isInvisible) { iconImage->GetObject().SetActive(!isInvisible); }
 
     // Both end 2.5 s after their start.
@@ -53,10 +54,14 @@ public:
     FlyingResource& StartFlyingAnimation(engine::Vec2 start, engine::Vec2 end, const game::CostRewardItem& item,
                                          Action endAction = {});
 
+    // What the icon takes with its amount, and some air: those that start together stand so far apart.
+    float WidthFor(const game::CostRewardItem& item) { return NextObject().WidthFor(item); }
+
     void OnCreate() override;
     void Bind(engine::Binder& binder) override { BIND(binder, flyingResourceTemplate, initialPoolCount); }
 
 private:
+    FlyingResource& NextObject();
     FlyingResource& TakeObject();
     void CreateObject();
     void AddObjectToPool(FlyingResource& icon);

@@ -111,18 +111,19 @@ void DailyRewardSummaryMenuPanel::DoubleRewardsCollected(const List<ZVUserItem>&
     const auto& rent = _preCollectCostRewardObject;
     rentCostRewardController->AnimateReward({"cash", 2 * (rent ? rent->Cash() : 0)});
     interestCostRewardController->AnimateReward({"cash", 2 * interestNum});
-    const auto cash = FindFirst(updatedItems, [](const ZVUserItem& item) { return item.itemDesignId == "cash"; });
-    if (cash) {
-        CostRewardObject gain;
-        gain.SetCount("cash", cash->count() - _preCurrency);
-        Fly(collectButton->GetRect(), gain);
-    }
     collectButton->SetInteractable(false);
     collectButton->GetObject().SetActive(false);
     collectBtShadowModifier->SetActive(false);
     adsButton->SetActive(false);
     frameEmpty->SetActive(false);
     textDoubleIncome->SetActive(true);
+
+    const auto cash = FindFirst(updatedItems, [](const ZVUserItem& item) { return item.itemDesignId == "cash"; });
+    if (!cash) return;
+    GetRect().Rebuild();  // the coins start where the buttons have been, and leave the text that took their place free
+    CostRewardObject gain;
+    gain.SetCount("cash", cash->count() - _preCurrency);
+    Fly(*textDoubleIncome->GetRect(), gain);
 }
 
 }  // namespace client

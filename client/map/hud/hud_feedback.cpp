@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 #include "client/cells/flying_resource.h"
 #include "client/cells/item_pictures.h"
@@ -79,17 +81,22 @@ FlyingResourceController& MainSceneUIController::Gains() const {
 
 // Side by side around the start, and all on the screen.
 void MainSceneUIController::FlyReward(Vec2 start, const game::CostRewardObject& reward, bool effect) {
-    constexpr float kApart = 70;
-    const float width = GetRect().GetScreen().Size().x;
-    const auto count = static_cast<float>(reward.allItems.size());
-    const float step = std::min(kApart, width / std::max(count, 1.f)), half = step * count / 2;
-    start.x = std::max(half, std::min(start.x, width - half)) - half - step / 2;
+    std::vector<std::pair<const game::CostRewardItem*, float>> gains;  // with their widths
+    float total = 0;
     for (const auto& item : reward.allItems) {
-        start.x += step;
         if (item->count <= 0) continue;
+        gains.emplace_back(item.get(), Gains().WidthFor(*item));
+        total += gains.back().second;
+    }
+    const float screen = GetRect().GetScreen().Size().x, share = std::min(1.f, screen / std::max(total, 1.f));
+    const float half = total * share / 2;
+    start.x = std::max(half, std::min(start.x, screen - half)) - half;
+    for (const auto& [item, width] : gains) {
+        const Vec2 middle = start + Vec2{width * share / 2, 0};
+        start.x += width * share;
         const ResourceType type = ResourceTypeOf(item->itemDesignId);
-        if (type != ResourceType::None && resourcePanel_->CellOf(type)) FlyResource(start, *item, type, effect);
-        else Gains().StartAppearAnimation(start, *item);
+        if (type != ResourceType::None && resourcePanel_->CellOf(type)) FlyResource(middle, *item, type, effect);
+        else Gains().StartAppearAnimation(middle, *item);
     }
 }
 

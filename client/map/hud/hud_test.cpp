@@ -1,5 +1,8 @@
+#include <map>
+
 #include "api/account/user_service.h"
 #include "api/property/division_service.h"
+#include "client/cells/flying_resource.h"
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/colour_tables.h"
 #include "client/frame/effects/particle_manager.h"
@@ -259,6 +262,23 @@ TEST_CASE_FIXTURE(HudStage, "money counts to its new amount at once, while the c
     Wait(0.6);
     CHECK(Cash() == "900");
     CHECK(Effects::Count(screen) > 0);
+}
+
+TEST_CASE_FIXTURE(HudStage, "large amounts that fly together are short, apart from each other and on the screen") {
+    game::CostRewardObject gain;
+    for (const char* id : {"cash", "savings", "influence"}) gain.SetCount(id, 987'654'321);
+    hud.StartFlyingResourceAnimation(RectOf("profileButton"), gain);
+    std::map<float, float> ends;  // by where they begin
+    for (const FlyingResource* icon : screen.Root().FindInTree<FlyingResource>()) {
+        Label& amount = *icon->GetObject().FindInTree<Label>().front();
+        CHECK(amount.Text() == "987m");
+        const float begin = icon->GetRect().WorldPosition().x - amount.ContentWidth() / 2;
+        ends[begin] = begin + amount.ContentWidth();
+    }
+    REQUIRE(ends.size() == 3);
+    float last = 0;
+    for (const auto& [begin, end] : ends) CHECK(begin > std::exchange(last, end));
+    CHECK(last <= screen.Size().x);
 }
 
 TEST_CASE_FIXTURE(HudStage,
