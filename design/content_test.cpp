@@ -197,8 +197,8 @@ struct Furnishing {
 };
 
 // Most rooms of a city are the smallest, and nothing warns those who buy them.
-TEST_CASE_FIXTURE(Game, "the smallest room gets up to the fifth design with what stores sell, and on to the last") {
-    constexpr int32_t kLastFromStores = 5;
+TEST_CASE_FIXTURE(Game, "the smallest room gets any design with what stores sell, except the last two for offices") {
+    constexpr int32_t kLastOfficeFromStores = 5;
     Furnishing stores, all;
     for (const auto& [id, item] : designs.items.AllDesigns()) {
         if (!item->CanPutInDivision()) continue;
@@ -223,9 +223,11 @@ TEST_CASE_FIXTURE(Game, "the smallest room gets up to the fifth design with what
             const std::string share(sides[1]);  // "*3.5"
             needed[std::string(sides[0])] = space * (share.empty() ? 1 : std::stod(share.substr(1)));
         }
-        const bool isRare =
-            design->level > kLastFromStores || design->visualRequirementString.str().starts_with("unlock");
+        const bool isRare = (design->level > kLastOfficeFromStores && design->HasDesignTag("office")) ||
+                            design->visualRequirementString.str().starts_with("unlock");
         CHECK_MESSAGE((isRare ? all : stores).Fits(space, needed), id);
+        for (const auto& material : design->UpgradeCostObjectForDivision(context, *flat)->ItemRewards())
+            CHECK_MESSAGE(designs.items.FindById(material->itemDesignId)->HasDesignTag("storesellable"), id);
     }
 }
 
