@@ -18,7 +18,7 @@ constexpr float kAnkle = .1f;  // a share of the height, too
 
 // A plot is too low to hide anything, unless the player is small, near the camera.
 ExtrudedBuildingVisualHelper* CaemraToObjectVisualHelper::HidingBuilding(Object& object) const {
-    auto* helper = object.layer == MapLayer::Preview ? nullptr : object.Find<ExtrudedBuildingVisualHelper>();
+    auto* helper = object.layer == MapLayer::Preview ? nullptr : object.FindInParents<ExtrudedBuildingVisualHelper>();
     return helper && helper->GetSolid().Height() > targetHeight * kAnkle ? helper : nullptr;
 }
 

@@ -28,7 +28,7 @@ void ExtrudedBuildingVisualHelper::Wear(const std::optional<BuildingSkin>& skin)
 void ExtrudedBuildingVisualHelper::AddDecoration(engine::Object& decoration) {
     std::erase_if(allDecoHelper, [](const auto& old) { return !old; });
     allDecoHelper.emplace_back(decoration);
-    decoration.SetActive(displayType == DisplayType::Normal);
+    ShowDecorations();
 }
 
 void ExtrudedBuildingVisualHelper::UpdateWallMat(const Material& material) {
@@ -73,9 +73,14 @@ void ExtrudedBuildingVisualHelper::Show(DisplayType type) {
     GetSolid().SetShownOpacity({});
     displayType = type;
     UpdateFromAllMat();
-    for (const auto& decoration : allDecoHelper)
-        if (decoration) decoration->SetActive(type == DisplayType::Normal);
+    ShowDecorations();
     GetObject().layer = type == DisplayType::Normal ? MapLayer::Building : MapLayer::SeeThroughBuilding;
+}
+
+// On their layer, rays still meet them: a building whose porch hides the player has to stay see-through.
+void ExtrudedBuildingVisualHelper::ShowDecorations() {
+    for (const auto& decoration : allDecoHelper)
+        if (decoration) decoration->layer = displayType == DisplayType::Normal ? MapLayer::Building : MapLayer::Hidden;
 }
 
 void ExtrudedBuildingVisualHelper::ForceSolidViewOnClicking() {

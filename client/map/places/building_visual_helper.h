@@ -41,6 +41,7 @@ public:
 private:
     void TryInitAllMat();
     void Show(DisplayType type);
+    void ShowDecorations();
 
     mutable engine::Solid* solid_ = nullptr;
     engine::TweenId change_ = 0;

@@ -173,8 +173,7 @@ void ZVPlaceComponent::InstallEntrance(std::string_view model) {
     Object& entrance = GetObject().AddChild("entrance");
     entrance.position = places_->map.ToScene(wall->middle) - WorldPosition(GetObject());
     entrance.rotation = LookRotation({wall->out.x, 0, wall->out.y});
-    entrance.layer = MapLayer::Building;
-    entrance.Add<Model>(shape, kEntranceSeenUntil);
+    entrance.Add<Model>(shape, kEntranceSeenUntil).isTappable = true;  // as a part of its building
     _extrudedBuildingVisualHelper->AddDecoration(entrance);
     place_->_specialLogo = entrance;
 }

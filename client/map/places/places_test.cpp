@@ -373,9 +373,9 @@ TEST_SUITE("looks") {
         piece.TryAssignSelfZVPlaceId();
         REQUIRE(piece.GetObject().Find<ComboEffectController>());
         piece._extrudedBuildingVisualHelper->MakeTransparent();
-        CHECK_FALSE(piece.GetObject().FindByName("ComboEffect")->IsActive());
+        CHECK(piece.GetObject().FindByName("ComboEffect")->layer == MapLayer::Hidden);
         piece._extrudedBuildingVisualHelper->MakeSolid();
-        CHECK(piece.GetObject().FindByName("ComboEffect")->IsActive());
+        CHECK(piece.GetObject().FindByName("ComboEffect")->layer == MapLayer::Building);
         Wait(3);
         data.RemoveData(*room);
         Tell(piece, 0);
