@@ -13,6 +13,7 @@ using DisplayType = ExtrudedBuildingVisualHelper::DisplayType;
 
 constexpr float kGirth = .2f;  // from the middle of a person to an arm; a share of the height
 constexpr float kAnkle = .1f;  // a share of the height, too
+constexpr float kClose = 60;   // metres; from nearer, a pane before the player would be blurred, and veil all
 
 }  // namespace
 
@@ -40,12 +41,20 @@ void CaemraToObjectVisualHelper::OnUpdate(const Frame&) {
     }
 
     if (isResting || !targetObject->IsActiveInTree()) helpers.clear();  // on a visit far away, the player is hidden
+    const bool isClose = !isFlying && glm::distance(eye, top) < kClose;
     std::erase_if(lastFrameHelper, [&](const Handle<ExtrudedBuildingVisualHelper>& last) {
-        if (last && helpers.erase(last.Get()) > 0) return false;
-        if (last) last->ChangeSoftly(DisplayType::Normal);
+        if (!last) return true;
+        if (helpers.contains(last.Get())) {
+            if (last->isBeforeEye != isClose) return true;  // and enters anew
+            helpers.erase(last.Get());
+            return false;
+        }
+        last->isBeforeEye = false;
+        last->ChangeSoftly(DisplayType::Normal);
         return true;
     });
     for (ExtrudedBuildingVisualHelper* entering : helpers) {
+        entering->isBeforeEye = isClose;
         entering->ChangeSoftly(DisplayType::Transparent);
         lastFrameHelper.push_back(entering);
     }

@@ -171,11 +171,15 @@ TEST_CASE_FIXTURE(Rig, "a new flight replaces the one under way, and follows the
     CHECK_FALSE(flyin.IsShown());
 }
 
-TEST_CASE_FIXTURE(Rig, "a building is see-through while it hides the player") {
+TEST_CASE_FIXTURE(Rig, "a building is see-through while it hides the player, and from close by nothing is left of it") {
     const Solid& solid = Build({-5, -25}, {5, -15}, 40);
     camera.GetObject().Add<CaemraToObjectVisualHelper>().targetObject = orbit.character;
-    Wait(.1);
-    CHECK(solid.IsSeeThrough());
+    for (const auto& [distance, isLeft] : {std::pair(100.f, true), {50.f, false}, {100.f, true}, {50.f, false}}) {
+        orbit.ProcessScaling(distance);
+        Wait(.5);
+        CHECK(solid.IsSeeThrough());
+        CHECK((solid.Opacity() > 0) == isLeft);
+    }
     Drag({100, 100}, {250, 100});
     Wait(.05);
     CHECK_FALSE(solid.IsSeeThrough());

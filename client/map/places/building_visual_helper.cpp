@@ -47,7 +47,7 @@ void ExtrudedBuildingVisualHelper::UpdateFromAllMat() {
     TryInitAllMat();
     for (const auto slot : {Solid::kWallMaterial, Solid::kRoofMaterial}) {
         Material material = allMaterial[slot];
-        if (displayType == DisplayType::Transparent) material.opacity = transaprentMaterial.opacity;
+        if (displayType == DisplayType::Transparent) material.opacity = isBeforeEye ? 0 : transaprentMaterial.opacity;
         GetSolid().SetMaterial(slot, material);
     }
 }

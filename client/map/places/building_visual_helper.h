@@ -18,6 +18,7 @@ public:
     using Materials = std::array<engine::Material, 2>;  // wall, roof
 
     DisplayType displayType = DisplayType::Normal;
+    bool isBeforeEye = false;  // a pane so close would veil all: see-through, nothing of it is left
     DisplayType requiredDisplayType = DisplayType::Normal;   // to return to after a forced solid view
     engine::Material transaprentMaterial{.opacity = 0.18f};  // only its opacity: the colours stay the building's
 

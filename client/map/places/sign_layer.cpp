@@ -144,6 +144,8 @@ void SignLayer::FindCandidates(const View& view) {
         const Vec3 tip = view(PointOf(*sign, sign->spot));
         if (tip.z < view.camera.nearest || tip.z > kFarthest || !view.Holds(tip)) continue;
         if (!view.camera.Sees(MapLayer::Sign, tip.z) || !DetermineVisiablility(*sign)) continue;
+        // They would hang over a house that can hardly be seen.
+        if (rank == kFace ? sign->roof->IsSeeThrough() : rank == kPrice && sign->roof->Opacity() <= 0) continue;
         const bool isShown = sign->view && sign->view->isWanted;
         candidates_.push_back(
             {&sign, static_cast<float>(rank) * kFarthest + tip.z * (isShown ? kAdvantage : 1), rank < kPrice});
