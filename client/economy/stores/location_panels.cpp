@@ -7,9 +7,8 @@
 #include "client/frame/text/translate.h"
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"
-#include "client/map/hud/map_panels.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/markers/playable_location_controller.h"
+#include "client/map/markers/marker_kinds.h"
 #include "client/net/current.h"
 #include "design/config/default_config.h"
 #include "design/config/feature_settings.h"
@@ -32,18 +31,15 @@ void FlyBack() {
 
 // ---- Name and photo
 
-bool BasePlayableLocationPanel::Is(PlayableType type) const {
-    return _playableLocation && HasType(*_playableLocation, type);
+const MarkerKind* BasePlayableLocationPanel::Kind() const {
+    return _playableLocation ? MarkerKindOf(*_playableLocation) : nullptr;
 }
 
 void BasePlayableLocationPanel::InitPanel(Ref<ZVPlayableLocation> location) {
     _playableLocation = std::move(location);
     if (!_playableLocation) return;
     if (const Text& name = _playableLocation->displayName; !name.empty()) storeTitleText->SetText(base::Uppered(name));
-    else if (Is(PlayableType::SHOPPING)) storeTitleText->SetText(Translate("CLOTHING STORE"));
-    else if (Is(PlayableType::GROCERY_STORE)) storeTitleText->SetText(Translate("CONVENIENCE STORE"));
-    else if (Is(PlayableType::ATM)) storeTitleText->SetText(Translate("ATM"));
-    else if (Is(PlayableType::HOSPITAL)) storeTitleText->SetText(Translate("HAIRDRESSER"));
+    else if (Kind()) storeTitleText->SetText(Translate(Kind()->title));
     ShowPhoto();
 }
 
@@ -62,9 +58,9 @@ void BasePlayableLocationPanel::PhotoArrived(const SpriteRef& photo) {
     updatingIndicator->SetActive(false);
     (photo ? storePhoto : defaultPhoto)->GetObject().SetActive(true);
     if (photo) return storePhoto->SetSprite(photo);
-    if (!CurrentPlayer()) return;
+    if (!CurrentPlayer() || !_playableLocation) return;
     for (const auto& kind : Rules().Config().playableLocationDefaultPhotos) {
-        if (!Is(kind->playableType)) continue;
+        if (!HasType(*_playableLocation, kind->playableType)) continue;
         loadingDefault_ =
             AssetBundlerLoader::Show(*defaultPhoto, Rules().GetDesigns().assets.FindById(kind->assetDesignId));
         break;
@@ -95,30 +91,22 @@ void PlayableLocationEnterPanel::InitPanel(Ref<ZVPlayableLocation> location) {
 }
 
 void PlayableLocationEnterPanel::AssignInfo() {
-    if (Is(PlayableType::GROCERY_STORE))
-        Dress(shopStoreColor, shopStoreIcon, shopStoreIconBG, shopStoreBtText, shopStoreText);
-    else if (Is(PlayableType::SHOPPING))
-        Dress(clothingStoreColor, clothingStoreIcon, clothingStoreIconBG, clothesStoreBtText, clothingStoreText);
-    else if (Is(PlayableType::HOSPITAL))
-        Dress(hairdresserColor, hairdresserIcon, hairdresserIconBG, hairdresserBtText, hairdresserText);
-}
-
-void PlayableLocationEnterPanel::Dress(const ButtonKind* colour, const std::string& icon, const Look* iconBG,
-                                       const std::string& buttonText, const std::string& text) {
-    storeDescription->SetText(Translate(text));
-    enterButtonIcon->SetPicture(icon);
-    enterButtonText->SetText(Translate(buttonText));
-    enterButtonIconBG->GetRect()->look = iconBG;
-    enterButtonBG->SetKind(*colour);
-    for (const auto& stripe : stripes_) stripe->GetRect()->look = iconBG;
+    const MarkerKind* kind = Kind();
+    if (!kind || !kind->HasDoor()) return;
+    const Theme& theme = App::Current().theme;
+    const Look& badge = theme.GetLook(kind->badge);
+    storeDescription->SetText(Translate(kind->door.description));
+    enterButtonIcon->SetPicture(kind->icon);
+    enterButtonText->SetText(Translate(kind->door.invitation));
+    enterButtonIconBG->GetRect()->look = &badge;
+    enterButtonBG->SetKind(theme.GetButton(kind->door.button));
+    for (const auto& stripe : stripes_) stripe->GetRect()->look = &badge;
 }
 
 void PlayableLocationEnterPanel::EnterBtOnClicked() {
     if (!IsShown() || std::exchange(isButtonClicked, true)) return;
     CloseMenu();
-    if (Is(PlayableType::GROCERY_STORE)) OpenShopPanel(_playableLocation);
-    else if (Is(PlayableType::SHOPPING)) OpenClothingStorePanel(_playableLocation);
-    else if (Is(PlayableType::HOSPITAL)) OpenCustomiseCharacterPanel(_playableLocation);
+    if (const MarkerKind* kind = Kind()) kind->open(_playableLocation);
     if (!MenuPanelController::IsMenuPanelOpen()) FlyBack();  // no store has opened that would do it
 }
 
@@ -131,9 +119,6 @@ void PlayableLocationEnterPanel::Bind(Binder& binder) {
     BasePlayableLocationPanel::Bind(binder);
     BIND(binder, storeDescription, enterButtonBG, enterButtonText, enterButtonIcon, enterButtonIconBG, stripes_,
          &PlayableLocationEnterPanel::EnterBtOnClicked);
-    BIND(binder, clothingStoreColor, clothingStoreIcon, clothingStoreIconBG, clothesStoreBtText, clothingStoreText);
-    BIND(binder, shopStoreColor, shopStoreIcon, shopStoreIconBG, shopStoreBtText, shopStoreText);
-    BIND(binder, hairdresserColor, hairdresserIcon, hairdresserIconBG, hairdresserBtText, hairdresserText);
 }
 
 // ---- The report

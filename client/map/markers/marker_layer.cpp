@@ -6,7 +6,6 @@
 #include "client/map/camera/flyin_camera_controller.h"
 #include "client/map/city/map_controller.h"
 #include "client/map/main_scene_controller.h"
-#include "client/map/markers/special_symbols.h"
 #include "client/map/pinned.h"
 #include "client/map/places/sign_layer.h"
 #include "client/net/connection_manager.h"
@@ -16,7 +15,6 @@
 namespace client {
 
 using namespace engine;
-using game::PlayableType;
 using game::ZVPlayableLocation;
 
 namespace {
@@ -28,14 +26,6 @@ constexpr float kFarthestAside = 70;
 constexpr float kReluctance = .3f;  // of one that has stepped aside to change sides
 constexpr float kGlide = 12;        // in a second
 constexpr double kGroundAgain = 1;  // seconds: buildings come later than markers, and grow
-
-const char* TemplateOf(const ZVPlayableLocation& location) {
-    using Symbols = MapObjectSpecialSymbolManager;
-    if (HasType(location, PlayableType::ATM)) return Symbols::bankSign;
-    if (HasType(location, PlayableType::GROCERY_STORE)) return Symbols::storeSign;
-    if (HasType(location, PlayableType::SHOPPING)) return Symbols::outfitSign;
-    return HasType(location, PlayableType::HOSPITAL) ? Symbols::cosmeticStoreSign : nullptr;
-}
 
 }  // namespace
 
@@ -55,14 +45,15 @@ MarkerLayer& MarkerLayer::Make(Object& screen, SignLayer& signs) {
 // ---- What there is
 
 void MarkerLayer::GeneratePlayableLocation(const base::Ref<ZVPlayableLocation>& location) {
-    const char* name = TemplateOf(*location);
-    if (!name || !location->centerPoint) return;
+    const MarkerKind* kind = MarkerKindOf(*location);
+    if (!kind || !location->centerPoint) return;
     // The store tells of it again if it had forgotten the region.
     Remove([&](const ZVPlayableLocation& known) { return known.googlePlaceId == location->googlePlaceId; });
-    auto& floating = FloatingSignController::Make(*tokens, name);
+    auto& floating = FloatingSignController::Make(*tokens, "PlaceSign");
     PlayableLocationController& marker =
         *allPlayables.emplace_back(*floating.GetObject().FindInTree<PlayableLocationController>().front());
     marker.locationModel = location;
+    marker.Dress(*kind);
     marker.floating_ = floating;
     marker.map = MainSceneController::instance->mapController->mapService;
     floating.target = [&marker] { return marker.Point(); };  // it carries the marker, and so goes with it

@@ -45,12 +45,9 @@ std::optional<Vec2> PointOnMarker(Game& game, PlayableType type) {
 }  // namespace
 
 void AddMarkerSteps(ScriptSteps& steps) {
-    for (const auto& kind : {std::pair{"cash point", PlayableType::ATM},
-                             {"grocery store", PlayableType::GROCERY_STORE},
-                             {"clothing store", PlayableType::SHOPPING},
-                             {"hairdresser", PlayableType::HOSPITAL}}) {
-        const std::string what = std::string("the marker of a ") + kind.first;
-        steps.Add("tap " + what, [what, type = kind.second](ScriptedPlayer& player, const Words&) {
+    for (const MarkerKind& kind : MarkerKinds()) {
+        const std::string what = std::string("the marker of a ") + kind.name;
+        steps.Add("tap " + what, [what, type = kind.type](ScriptedPlayer& player, const Words&) {
             std::optional<Vec2> point;
             int frames = 0;
             player.WaitUntil(what, [&] {

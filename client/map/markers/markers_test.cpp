@@ -74,6 +74,16 @@ TEST_CASE_FIXTURE(MarkerStage, "a place has one marker, the cash point's first, 
     CHECK(layer.allPlayables.empty());
 }
 
+TEST_CASE_FIXTURE(MarkerStage, "the theme has what each kind of marker asks for") {
+    const Theme& theme = App::Current().theme;
+    for (const MarkerKind& kind : MarkerKinds()) {
+        const Look* badge = nullptr;
+        const ButtonKind* button = nullptr;
+        CHECK_MESSAGE(theme.Find(kind.badge, badge), kind.badge);
+        if (kind.HasDoor()) CHECK_MESSAGE(theme.Find(kind.door.button, button), kind.door.button);
+    }
+}
+
 TEST_CASE_FIXTURE(MarkerStage, "no marker floats over a house of another town") {
     layer.GeneratePlayableLocation(Location("shop", {0, 0, -30}, {PlayableType::SHOPPING}));
     Wait(1);

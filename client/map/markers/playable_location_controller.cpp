@@ -15,7 +15,6 @@
 namespace client {
 
 using namespace engine;
-using game::PlayableType;
 using Self = PlayableLocationController;
 
 namespace {
@@ -23,6 +22,11 @@ namespace {
 constexpr float kAboveAllRoofs = 200, kNear = 200, kStandOff = 60;  // metres
 
 }  // namespace
+
+void Self::Dress(const MarkerKind& kind) {
+    badge_->GetRect()->look = &App::Current().theme.GetLook(kind.badge);
+    icon_->SetPicture(kind.icon);
+}
 
 Vec3 Self::Point() const {
     Vec3 point = map->ToScene(LatLng{locationModel->centerPoint->lat, locationModel->centerPoint->lng});
@@ -65,7 +69,8 @@ Routine Self::OpenPanelSoon(Handle<Self> marker, base::Ref<game::ZVPlayableLocat
     if (marker) marker->isOpening_ = false;
     // It is the panel that sends the camera back. The player may have opened something else on the way.
     const bool isLate = MenuPanelController::IsMenuPanelOpen();
-    if (!isLate) HasType(*location, PlayableType::ATM) ? OpenATMPanel(location) : OpenPlayableEnterPanel(location);
+    const MarkerKind* kind = MarkerKindOf(*location);
+    if (!isLate && kind) kind->HasDoor() ? OpenPlayableEnterPanel(location) : kind->open(location);
     if (isLate || !MenuPanelController::IsMenuPanelOpen()) FlyinCameraController::Find()->FlyBack();
 }
 
@@ -74,6 +79,6 @@ void Self::FinishClickAnimation() {
     Animator::Of(*this).SetOff("IsClicked");
 }
 
-void Self::Bind(Binder& binder) { BIND(binder, &Self::StartCameraFlyAni, &Self::FinishClickAnimation); }
+void Self::Bind(Binder& binder) { BIND(binder, badge_, icon_, &Self::StartCameraFlyAni, &Self::FinishClickAnimation); }
 
 }  // namespace client

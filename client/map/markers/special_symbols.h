@@ -8,10 +8,6 @@ struct MapObjectSpecialSymbolManager {
     static constexpr const char* ownedDivSymbol = "OwnedDivSymbol";
     static constexpr const char* ownerFaceSymbol = "OwnerFaceSymbol";
     static constexpr const char* rentalCollectableSign = "RentalCollectableSign";
-    static constexpr const char* storeSign = "StoreSign";
-    static constexpr const char* bankSign = "BankSign";
-    static constexpr const char* outfitSign = "OutfitSign";
-    static constexpr const char* cosmeticStoreSign = "CosmeticStoreSign";
     static constexpr const char* giveMissionSymbol = "GiveMissionSymbol";  // somebody has a mission, or its reward
     static constexpr const char* missionInteractSymbol = "MissionInteractSymbol";  // somebody is to be visited
 };
