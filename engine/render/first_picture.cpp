@@ -103,7 +103,7 @@ void Renderer::Rehearse(Batch& batch, const Camera& camera, Target& target, int 
     if (program == 8 && batch.baked && batch.baked->step < 0) {
         Baked& baked = *batch.baked;
         const glm::vec2 corner = baked.middle + kReach * .999f;  // where nobody sees it
-        baked.part = {{corner.x, 0, corner.y}, {corner.x, 0, corner.y}};
+        baked.part = LitPart{.ground = {{corner.x, 0, corner.y}, {corner.x, 0, corner.y}}};
         ClearShadows(batch, baked);
         BlendLight(batch, baked, 0);
     }
