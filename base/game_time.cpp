@@ -73,6 +73,10 @@ std::string DateTimeHelper::ToReadableDateString(double duration, bool prioritis
     return counted(std::max<int64_t>(s, 0), secondUnit, s != 1);
 }
 
+hours DateTimeHelper::HoursBeyondDays(seconds time) {
+    return time > days(1) && time < weeks(1) ? floor<hours>(time % days(1)) : hours(0);
+}
+
 std::string_view DateTimeHelper::ConvertMonthToShortString(int32_t month) {
     constexpr std::array<std::string_view, 12> names{"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                                      "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};

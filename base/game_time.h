@@ -31,6 +31,9 @@ int64_t ToSeconds(UtcTime date, UtcTime now);
 // prioritised; a part of zero seconds only when asked for.
 std::string ToReadableDateString(double seconds, bool prioritiseSeconds, bool showAsAcronym, bool showZeroSecondsValue);
 
+// The whole hours beyond whole days, where they matter: of more than a day, and less than a week.
+std::chrono::hours HoursBeyondDays(std::chrono::seconds time);
+
 // "Jan" to "Dec", otherwise "Unknown".
 std::string_view ConvertMonthToShortString(int32_t month);
 

@@ -58,4 +58,28 @@ std::vector<std::string> FindBuildingDesignStatements(std::string_view text) {
                    [&](size_t id) { return id < text.size() && IsWordCharacter(text[id]) ? id + 1 : text.npos; });
 }
 
+std::vector<std::string_view> ClausesOf(std::string_view requirement) {
+    std::vector<std::string_view> clauses;
+    for (const auto part : base::Split(requirement, "&&"))
+        for (const auto clause : base::Split(part, "||")) clauses.push_back(clause);
+    return clauses;
+}
+
+std::vector<std::string_view> SidesOf(std::string_view clause) {
+    std::vector<std::string_view> pieces;
+    for (size_t at = 0; at < clause.size();) {
+        const std::string_view two = clause.substr(at, 2);
+        const bool isTwo = two == ">=" || two == "<=" || two == "==" || two == "!=";
+        if (!isTwo && two[0] != '>' && two[0] != '<') {
+            ++at;
+            continue;
+        }
+        pieces.push_back(clause.substr(0, at));
+        clause.remove_prefix(at + (isTwo ? 2 : 1));
+        at = 0;
+    }
+    pieces.push_back(clause);
+    return pieces;
+}
+
 }  // namespace game

@@ -19,4 +19,10 @@ std::string StatementBody(std::string_view statement, std::string_view keyword);
 // "buildingdesign(id)", by the same rules; the id takes at least two characters.
 std::vector<std::string> FindBuildingDesignStatements(std::string_view text);
 
+// "comfort>=20" and "floor==1" of "comfort>=20&&floor==1".
+std::vector<std::string_view> ClausesOf(std::string_view requirement);
+
+// What stands between a clause's comparison signs; ">=" is one sign.
+std::vector<std::string_view> SidesOf(std::string_view clause);
+
 }  // namespace game

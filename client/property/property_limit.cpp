@@ -23,13 +23,22 @@ bool CanResearchMoreCapacity() {
     return last != steps.end() && !Rules().CurrentUser()->HasUnlockedResearch(Rules(), (*last)->researchDesignId);
 }
 
+// A room that the player bids for needs its place, too.
+std::ptrdiff_t PlacesTaken() {
+    return std::ssize(Rules().CurrentUserDivisions()) + std::ssize(Rules().CurrentUser()->reservedResources);
+}
+
+bool IsAllThePlace(std::ptrdiff_t taken) {
+    const auto& ability = Rules().CurrentUser()->userAbility;
+    return ability && taken >= ability->buildingCapacity;
+}
+
 }  // namespace
 
-bool HasReachedCapacity(int32_t freedPlaces) {
-    const ZVUser& player = *Rules().CurrentUser();
-    // A room that the player bids for needs its place, too.
-    const auto held = std::ssize(Rules().CurrentUserDivisions()) + std::ssize(player.reservedResources) - freedPlaces;
-    return player.userAbility && held >= player.userAbility->buildingCapacity;
+bool HasReachedCapacity() { return IsAllThePlace(PlacesTaken()); }
+
+bool HasReachedCapacityToBidFor(const ZVPropertyAuction& auction) {
+    return IsAllThePlace(PlacesTaken() - (Rules().CurrentUser()->ReservedResourcesFor(auction) ? 1 : 0));
 }
 
 void ShowPropertyLimit() {

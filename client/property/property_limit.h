@@ -1,9 +1,15 @@
 // A player may own only so many rooms; research raises the number.
 #pragma once
 
+namespace game {
+struct ZVPropertyAuction;
+}
+
 namespace client {
 
-bool HasReachedCapacity(int32_t freedPlaces = 0);  // such as that of an earlier bid, which a new one takes over
-void ShowPropertyLimit();                          // says what can be done about it
+bool HasReachedCapacity();
+// Who has bid for it before needs no further place.
+bool HasReachedCapacityToBidFor(const game::ZVPropertyAuction& auction);
+void ShowPropertyLimit();  // says what can be done about it
 
 }  // namespace client

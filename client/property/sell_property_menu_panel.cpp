@@ -37,14 +37,12 @@ bool BaseSellPanel::AwaitsDelivery() const {
     return true;
 }
 
-void BaseSellPanel::CheckForTenant(std::function<void(bool)> endAction, int64_t price) {
+void BaseSellPanel::CheckForTenant(std::function<void(bool)> endAction) {
     if (!_division->HasTenant()) return endAction(true);
-    ShowEvictionAlert(
-        Translate("In order to sell you must first evict the tenant."),
-        [page = Handle(this), endAction](bool agrees) {
-            if (page) endAction(agrees);
-        },
-        price);
+    ShowEvictionAlertForSale(Translate("In order to sell you must first evict the tenant."), PriceAtOnce(),
+                             [page = Handle(this), endAction](bool agrees) {
+                                 if (page) endAction(agrees);
+                             });
 }
 
 void SellToDuzuroverPanel::Bind(Binder& binder) {
@@ -61,12 +59,11 @@ void SellToDuzuroverPanel::InitUI(Ref<ZVDivision> division) {
 void SellToDuzuroverPanel::SellButtonClicked() {
     if (AwaitsDelivery()) return;
     sellButton->SetInteractable(false);
-    const auto sell = [this](bool goesOn) {
+    CheckForTenant([this](bool goesOn) {
         if (!goesOn) return sellButton->SetInteractable(true);
         APIController::Instance()->SellToDuzurover(*_division, true,
                                                    {*this, [this](auto, bool success, int) { SellComplete(success); }});
-    };
-    CheckForTenant(sell, price_->count);
+    });
 }
 
 void SellToDuzuroverPanel::SellComplete(bool success) {

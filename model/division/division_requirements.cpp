@@ -86,28 +86,10 @@ std::string ReplaceCountStatements(const RuleContext& context, const ZVDivision&
     return text;
 }
 
-// The pieces between comparison signs; ">=" is one sign.
-std::vector<std::string_view> SplitAtComparisons(std::string_view clause) {
-    std::vector<std::string_view> pieces;
-    for (size_t at = 0; at < clause.size();) {
-        const std::string_view two = clause.substr(at, 2);
-        const bool isTwo = two == ">=" || two == "<=" || two == "==" || two == "!=";
-        if (!isTwo && two[0] != '>' && two[0] != '<') {
-            ++at;
-            continue;
-        }
-        pieces.push_back(clause.substr(0, at));
-        clause.remove_prefix(at + (isTwo ? 2 : 1));
-        at = 0;
-    }
-    pieces.push_back(clause);
-    return pieces;
-}
-
 // The name of one of the factors and the value it is compared with; no name for all else.
 std::pair<std::string, double> ExtractAttributeRequirement(const RuleContext& context, std::string_view expression) {
     expression = Trimmed(expression);
-    const auto sides = SplitAtComparisons(expression);
+    const auto sides = SidesOf(expression);
     if (sides.size() != 2) context.Report({"Invalid requirement string " + std::string(expression)});
     if (sides.size() < 2) return {};
     const auto& legal = BuildingDesignFactorRequirement::Factors::LegalAttributes;
@@ -161,13 +143,11 @@ BuildingDesignFactorRequirement ZVDivision::BaseRequirement(const RuleContext& c
     const auto design =
         context.GetDesigns().buildings.FindById(buildingDesignId.IsAbsent() ? "vacant" : buildingDesignId.str());
     const std::string text = ReplaceKeywords({context, *this, design.get()}, requirementString);
-    for (const auto part : Split(text, "&&")) {
-        for (const auto clause : Split(part, "||")) {
-            const auto [name, value] = ExtractAttributeRequirement(context, clause);
-            if (name.empty()) continue;
-            const auto [known, isNew] = factors.insert({name, value});
-            if (!isNew) known->second = std::max(known->second, value);
-        }
+    for (const auto clause : ClausesOf(text)) {
+        const auto [name, value] = ExtractAttributeRequirement(context, clause);
+        if (name.empty()) continue;
+        const auto [known, isNew] = factors.insert({name, value});
+        if (!isNew) known->second = std::max(known->second, value);
     }
     return BuildingDesignFactorRequirement(factors);
 }

@@ -175,8 +175,7 @@ void PlaceBidMenuPanel::InputValueChanged() {
     if (IsOwn(_auction->currentWinnerUserId))
         return numpadInputController->SetInfoText("You've got the top bid currently!");
     if (!CurrentPlayer()->MayBidFor(Rules(), *_auction)) return Forbid("You cannot bid for more properties at once.");
-    if (HasReachedCapacity(CurrentPlayer()->ReservedResourcesFor(*_auction) ? 1 : 0))
-        return Forbid("Reached Building Capacity");
+    if (HasReachedCapacityToBidFor(*_auction)) return Forbid("Reached Building Capacity");
     if (entered < lowest)
         return Forbid(Fill("You need to bid at least {0} for it to be accepted!", ToGroupedString(lowest)));
     if (available < lowest) return Forbid("Not enough resources to bid on this auction");

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "base/game_time.h"
 #include "base/numbers.h"
 #include "engine/device/locale.h"
 
@@ -83,12 +84,11 @@ std::string SecondsToShortDateTimeString(int32_t seconds, bool twoWeekCap) {
 }
 
 std::string ToDaysAndHoursString(std::chrono::seconds time, bool twoWeekCap) {
-    constexpr std::chrono::days kDay(1), kWeek(7);
     const auto shortly = [twoWeekCap](std::chrono::seconds part) {
         return SecondsToShortDateTimeString(base::Saturate<int32_t>(part.count()), twoWeekCap);
     };
-    const bool hasHours = time > kDay && time <= kWeek && time % kDay >= std::chrono::hours(1);
-    return shortly(time) + (hasHours ? ' ' + shortly(time % kDay) : "");
+    const std::chrono::hours rest = base::DateTimeHelper::HoursBeyondDays(time);
+    return shortly(time) + (rest.count() > 0 ? ' ' + shortly(rest) : "");
 }
 
 std::string ToAlphabetString(int32_t number, bool isCaps) {

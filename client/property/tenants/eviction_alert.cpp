@@ -15,7 +15,11 @@ game::Ref<game::CostRewardObject> EvictionCost() {
     return cost ? cost : std::make_shared<game::CostRewardObject>();
 }
 
-void ShowEvictionAlert(const std::string& question, std::function<void(bool)> answer, int64_t income) {
+void ShowEvictionAlert(const std::string& question, std::function<void(bool)> answer) {
+    ShowEvictionAlertForSale(question, 0, std::move(answer));
+}
+
+void ShowEvictionAlertForSale(const std::string& question, int64_t price, std::function<void(bool)> answer) {
     // An agreement is followed by the alert's dismissal: the first answer counts.
     const auto once = [answer, isOpen = std::make_shared<bool>(true)](bool agrees) {
         if (std::exchange(*isOpen, false)) answer(agrees);
@@ -28,8 +32,8 @@ void ShowEvictionAlert(const std::string& question, std::function<void(bool)> an
     AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
         AddTitleElement(alert, title);
         AddDescriptionElement(alert, question);
-        AddCostRewardActionElement(alert, agree, *cost, [once, cost, income, &alert] {
-            const bool canPay = income >= cost->Cash() || Rules().CurrentUser()->HasEnoughResources(Rules(), cost);
+        AddCostRewardActionElement(alert, agree, *cost, [once, cost, price, &alert] {
+            const bool canPay = price >= cost->Cash() || Rules().CurrentUser()->HasEnoughResources(Rules(), cost);
             if (!canPay) AlertController::ShowNotEnoughResourcesAlert(*cost);
             once(canPay);
             alert.DismissAlert();

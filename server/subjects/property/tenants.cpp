@@ -46,9 +46,8 @@ std::string InWords(seconds lease) {
     const auto words = [](seconds time) {
         return Lowered(DateTimeHelper::ToReadableDateString(double(time.count()), false, false, false));
     };
-    const seconds rest = floor<hours>(lease % days(1));
-    const bool hasHours = lease > days(1) && lease < weeks(1) && rest > 0s;
-    return words(lease) + (hasHours ? ' ' + words(rest) : "");
+    const hours rest = DateTimeHelper::HoursBeyondDays(lease);
+    return words(lease) + (rest > 0h ? ' ' + words(rest) : "");
 }
 
 void LetUntil(Player& player, ZVDivision& room, UtcTime date) {
