@@ -219,7 +219,8 @@ std::optional<LandData::LandKind> LandKindOf(const Tags& tags) {
     if (is("leisure", {"pitch"})) return LandData::kPitch;
     if (is("leisure", {"playground"})) return LandData::kPlayground;
     if (is("amenity", {"parking"})) return LandData::kParking;
-    if (is("highway", {"pedestrian", "footway"}) || is("amenity", {"marketplace"})) return LandData::kPlaza;
+    if (is("highway", {"pedestrian", "footway"}) || is("amenity", {"marketplace"}) || is("man_made", {"pier"}))
+        return LandData::kPlaza;
     if (is("landuse", {"forest", "orchard"}) || is("natural", {"wood", "scrub"})) return LandData::kWood;
     if (is("leisure", {"park", "garden"}) || is("landuse", {"cemetery", "allotments"})) return LandData::kPark;
     if (is("landuse", {"grass", "village_green", "meadow"}) || is("natural", {"grassland", "wetland"}) ||

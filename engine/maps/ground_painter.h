@@ -39,7 +39,6 @@ public:
     void Disc(glm::vec2 middle, float radius, Paving paving, GroundLayer layer, int sides = 10);
     // Round where the line bends, and at the ends if wanted.
     void Stroke(const Ring& line, float width, Paving paving, GroundLayer layer, bool hasRoundEnds = false);
-    void Outline(Ring ring, float width, Paving paving, GroundLayer layer);
 
 private:
     std::uint32_t Put(glm::vec2 p, Paving paving, GroundLayer layer);

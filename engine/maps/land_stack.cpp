@@ -40,6 +40,7 @@ void LandStack::Put(std::vector<MappedLand>& lands, int place) {
         if (last < 0) return;
         const MappedLand& below = lands[last];
         onLots += below.isOnLot;
+        if (below.Is(LandData::kWater)) return;
         int& free = below.isOnLot ? onLot : open;
         free = std::max(free, static_cast<int>(below.layer) + !LookAlike(land, below));
     };
@@ -49,8 +50,9 @@ void LandStack::Put(std::vector<MappedLand>& lands, int place) {
         for (int i = first; i < end; ++i) cover(seen_[row + i]);
     });
     land.isOnLot = IsLot(land) || onLots * 10 > all * 9;  // edges are not drawn to the metre
-    land.layer =
-        GroundLayer(land.isOnLot ? std::min(onLot, kLots + kLandSteps - 1) : std::min(open, kAreas + kLandSteps - 1));
+    if (land.Is(LandData::kWater)) land.layer = land.isOnLot ? GroundLayer::kPools : GroundLayer::kWaters;
+    else if (land.isOnLot) land.layer = GroundLayer(std::min(onLot, kLots + kLandSteps - 1));
+    else land.layer = GroundLayer(std::min(open, kAreas + kLandSteps - 1));
 }
 
 }  // namespace engine
