@@ -14,13 +14,14 @@ struct LandData {
         kGrass,
         kPark,
         kWood,
+        kField,  // where no tree stands: airfields, farmland
         kWater,
         kPitch,
         kPlayground,
         kParking,
         kPlaza,
         kSand,
-        kYard,  // of works, garages and building sites
+        kYard,  // of works, garages, railways and building sites; rock
     };
     enum Rank : std::uint8_t { kPath, kService, kStreet, kAvenue, kMotorway, kRail, kFerry };
     enum SpotKind : std::uint8_t { kPlace, kBusStop, kSignals, kCrossing, kTree, kFountain, kMonument };
@@ -53,10 +54,11 @@ struct LandData {
         LandKind kind = kGrass;
         std::string name, usage;
     };
-    struct Line {  // a fence, a row of trees or a narrow water
-        enum Kind : std::uint8_t { kFence, kTrees, kStream } kind = kFence;
+    struct Line {  // a fence, a row of trees, a narrow water, or a way of aeroplanes
+        enum Kind : std::uint8_t { kFence, kTrees, kStream, kRunway } kind = kFence;
         Ring line;
         glm::vec2 low, high;
+        float width = 0;  // real metres, of waters and runways
         std::string name;
     };
     struct Spot {  // what has a point but no outline; places of interest also come from buildings

@@ -54,19 +54,32 @@ LandData::Rank RankOf(std::string_view kind) {
 // Empty: none that we draw.
 std::string_view RoadKindOf(const Tags& tags) {
     if (tags("route") == "ferry") return "ferry";
-    if (tags("railway") == "rail") return "rail";
+    constexpr std::string_view kRails[] = {"rail", "light_rail", "narrow_gauge", "tram"};
+    if (std::ranges::count(kRails, tags("railway")) > 0) return "rail";
     constexpr std::string_view kLeftOut[] = {"steps", "construction", "proposed", "corridor", "elevator", "platform"};
     const std::string_view kind = tags("highway");
     return std::ranges::count(kLeftOut, kind) > 0 ? std::string_view() : kind;
 }
 
 std::optional<LandData::Line::Kind> LineKindOf(const Tags& tags) {
-    const std::string_view barrier = tags("barrier"), water = tags("waterway");
+    const std::string_view barrier = tags("barrier"), water = tags("waterway"), air = tags("aeroway");
     if (barrier == "fence" || barrier == "wall") return LandData::Line::kFence;
     if (tags("natural") == "tree_row") return LandData::Line::kTrees;
-    if ((water == "stream" || water == "canal" || water == "ditch") && tags("tunnel").empty())
+    if ((air == "runway" || air == "taxiway") && tags("area") != "yes") return LandData::Line::kRunway;
+    if ((water == "river" || water == "stream" || water == "canal" || water == "ditch") && tags("tunnel").empty())
         return LandData::Line::kStream;
     return {};
+}
+
+// In metres, as it is tagged, else as is usual.
+float WidthOf(const Layer& layer, const Feature& feature) {
+    constexpr double kWidest = 48;  // wider rivers are mapped as areas, too
+    constexpr std::pair<std::string_view, double> kUsual[] = {
+        {"river", 14}, {"canal", 8}, {"ditch", 2.5}, {"runway", 45}, {"taxiway", 18}};
+    double usual = 4;
+    for (const auto& [kind, width] : kUsual)
+        if (layer.Text(feature, "waterway") == kind || layer.Text(feature, "aeroway") == kind) usual = width;
+    return static_cast<float>(std::fmin(std::fmax(layer.Number(feature, "width", usual), 1), kWidest));
 }
 
 std::optional<LandData::SpotKind> SpotKindOf(const Tags& tags) {
@@ -97,7 +110,9 @@ void AddRoad(const Layer& layer, const Feature& feature, Ring line, LandData& la
 void AddLine(const Layer& layer, const Feature& feature, Ring line, LandData& land) {
     const auto kind = LineKindOf(TagsOf(layer, feature));
     if (!kind) return AddRoad(layer, feature, std::move(line), land);
-    land.AddLine(std::move(line), *kind).name = layer.Text(feature, "name");
+    LandData::Line& item = land.AddLine(std::move(line), *kind);
+    item.name = layer.Text(feature, "name");
+    item.width = WidthOf(layer, feature);
 }
 
 void AddBuilding(const Layer& layer, const Feature& feature, Ring ring, std::vector<Ring> courtyards, float scale,
@@ -189,7 +204,8 @@ bool IsStreet(const Tags& tags) {
 }
 
 bool IsArea(const Tags& tags) {
-    return IsBuilding(tags) || (LandKindOf(tags) && (tags("highway").empty() || tags("area") == "yes"));
+    const bool isWay = !tags("highway").empty() || LineKindOf(tags) == LandData::Line::kRunway;
+    return IsBuilding(tags) || (LandKindOf(tags) && (!isWay || tags("area") == "yes"));
 }
 
 std::optional<LandData::LandKind> LandKindOf(const Tags& tags) {
@@ -203,14 +219,18 @@ std::optional<LandData::LandKind> LandKindOf(const Tags& tags) {
     if (is("leisure", {"pitch"})) return LandData::kPitch;
     if (is("leisure", {"playground"})) return LandData::kPlayground;
     if (is("amenity", {"parking"})) return LandData::kParking;
-    if (is("highway", {"pedestrian", "footway"}) || is("amenity", {"marketplace"})) return LandData::kPlaza;
+    if (is("highway", {"pedestrian", "footway"}) || is("amenity", {"marketplace"}) || is("man_made", {"pier"}))
+        return LandData::kPlaza;
     if (is("landuse", {"forest", "orchard"}) || is("natural", {"wood", "scrub"})) return LandData::kWood;
     if (is("leisure", {"park", "garden"}) || is("landuse", {"cemetery", "allotments"})) return LandData::kPark;
     if (is("landuse", {"grass", "village_green", "meadow"}) || is("natural", {"grassland", "wetland"}) ||
         is("leisure", {"common"}))
         return LandData::kGrass;
     if (is("natural", {"beach", "sand"})) return LandData::kSand;
-    if (is("landuse", {"industrial", "construction", "garages", "landfill"})) return LandData::kYard;
+    if (is("aeroway", {"apron", "helipad", "runway", "taxiway"}) || is("natural", {"bare_rock"}) ||
+        is("landuse", {"industrial", "construction", "garages", "landfill", "quarry", "railway"}))
+        return LandData::kYard;
+    if (is("aeroway", {"aerodrome"}) || is("landuse", {"farmland", "vineyard"})) return LandData::kField;
     return {};
 }
 

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-using atlas::Along, atlas::Block, atlas::Cleaned, atlas::CutLine, atlas::CutRing, atlas::Inset, atlas::Left;
-using atlas::CutRings, atlas::Joined, atlas::RingOf, atlas::TrianglesOf, atlas::WithHoles;
+using atlas::Along, atlas::Block, atlas::Cleaned, atlas::CutLine, atlas::CutRing, atlas::DistanceTo, atlas::Inset;
+using atlas::CutRings, atlas::Joined, atlas::Left, atlas::RingOf, atlas::TrianglesOf, atlas::WithHoles;
 using atlas::Globe, atlas::LandData, atlas::LatLng, atlas::LengthOf, atlas::SeedOf, atlas::Square, atlas::Tiles;
 
 }  // namespace engine

@@ -40,11 +40,25 @@ void PlantStreets(Site& site) {
         Along(road.line, road.IsStreet() ? 8.5f : 12, road.width / 2 + (isPath ? 2.2f : 4.6f),
               [&](vec2 p, vec2, float) {
                   const std::uint32_t seed = SeedAt(p);
-                  if (Chance(seed) < .2f || !site.cover.IsFree(p, 2)) return;
+                  if (Chance(seed) < .2f || !site.cover.IsFree(p, 2) || site.cover.At(p) == Cover::kField) return;
                   site.props.AddTree(Chance(seed + 4) < .9f ? kind : Prop::kBroadTree, p, .8f + .4f * Chance(seed + 1));
                   site.cover.Set(p, 2, Cover::kPaved);
               });
     }
+}
+
+// A tree that the map has. Since we draw many streets too wide, it goes aside as far as their kerb.
+void PlantKnown(Site& site, vec2 p) {
+    constexpr float kFromLane = .8f;
+    vec2 street, way;
+    float width = 0;
+    if (site.FindStreet(p, street, way, width)) {
+        const vec2 aside = p - street, out = glm::length(aside) > .1f ? glm::normalize(aside) : Left(way);
+        p = street + out * std::max(glm::length(aside), width / 2 + kFromLane);
+    }
+    if (site.cover.At(p) == Cover::kBlocked) return;
+    site.props.AddTree(Prop::kBroadTree, p, 1);
+    site.cover.Set(p, 1, Cover::kPaved);
 }
 
 template <class Use> void Scatter(const Site& site, int count, std::uint32_t salt, Use use) {
@@ -58,7 +72,7 @@ template <class Use> void Scatter(const Site& site, int count, std::uint32_t sal
 void PlantTrees(Site& site) {
     Scatter(site, 700, 1, [&](vec2 p, std::uint32_t seed) {
         const Cover::Kind kind = site.cover.At(p);
-        const float share = kind == Cover::kWood ? .6f : kind == Cover::kPark ? .28f : .13f;
+        const float share = kind == Cover::kField ? 0 : kind == Cover::kWood ? .6f : kind == Cover::kPark ? .28f : .13f;
         if (Chance(seed + 500) >= share || !site.cover.IsFree(p, 2)) return;
         site.props.AddTree(WildTree(kind, Chance(seed + 9)), p, .8f + .5f * Chance(seed + 3));
         site.cover.Set(p, 2, Cover::kPaved);
@@ -67,7 +81,7 @@ void PlantTrees(Site& site) {
 
 void PlantBushes(Site& site) {
     Scatter(site, 2600, 2, [&](vec2 p, std::uint32_t seed) {
-        if (Chance(seed + 31) >= .08f || !site.cover.IsFree(p, 1)) return;
+        if (Chance(seed + 31) >= .08f || !site.cover.IsFree(p, 1) || site.cover.At(p) == Cover::kField) return;
         site.props.AddTree(Prop::kBush, p, .6f + .7f * Chance(seed + 3));
     });
 }
@@ -100,9 +114,9 @@ void PlantGreens(Site& site) {
     PlantStreets(site);
     for (const Site::Line& line : site.lines)
         if (line.source->kind == LandData::Line::kTrees)
-            Along(line.line, 7, 0, [&](vec2 p, vec2, float) { site.props.AddTree(Prop::kBroadTree, p, 1); });
+            Along(line.line, 7, 0, [&](vec2 p, vec2, float) { PlantKnown(site, p); });
     for (const Site::Spot& spot : site.spots)
-        if (spot.source->kind == LandData::kTree) site.props.AddTree(Prop::kBroadTree, spot.position, 1);
+        if (spot.source->kind == LandData::kTree) PlantKnown(site, spot.position);
     PlantTrees(site);
     PlantBushes(site);
 }

@@ -49,10 +49,4 @@ void GroundPainter::Stroke(const Ring& line, float width, Paving paving, GroundL
     }
 }
 
-void GroundPainter::Outline(Ring ring, float width, Paving paving, GroundLayer layer) {
-    if (ring.empty()) return;
-    ring.push_back(ring.front());
-    Stroke(ring, width, paving, layer, true);
-}
-
 }  // namespace engine

@@ -5,16 +5,18 @@
 
 namespace engine {
 
+constexpr int kLandSteps = 5;  // layers for lands that lie on each other
+
 // From the ground up.
 enum class GroundLayer : std::uint8_t {
     kBase = 1,  // over the plain that runs to the horizon: in one layer with it, both would be lit
-    kAreas,
-    kLawns,
-    kBanks,
+    kAreas,     // greens and yards
+    kBanks = kAreas + kLandSteps,
     kWaters,
     kFoam,
-    kLots,      // places for cars, play and sport; squares
-    kLotParts,  // what is painted or planted on them
+    kLots,                        // places for cars, play and sport; squares; and what lies in them
+    kPools = kLots + kLandSteps,  // in squares
+    kLotParts,                    // what is painted or planted on them
     kLotMarks,
     kPaths,
     kRailBeds,
@@ -37,7 +39,6 @@ public:
     void Disc(glm::vec2 middle, float radius, Paving paving, GroundLayer layer, int sides = 10);
     // Round where the line bends, and at the ends if wanted.
     void Stroke(const Ring& line, float width, Paving paving, GroundLayer layer, bool hasRoundEnds = false);
-    void Outline(Ring ring, float width, Paving paving, GroundLayer layer);
 
 private:
     std::uint32_t Put(glm::vec2 p, Paving paving, GroundLayer layer);

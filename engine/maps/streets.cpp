@@ -51,12 +51,6 @@ private:
     std::vector<Node> crossings_;
 };
 
-float DistanceTo(vec2 a, vec2 b, vec2 p) {
-    const vec2 along = b - a;
-    const float share = glm::clamp(glm::dot(p - a, along) / std::max(glm::dot(along, along), .01f), 0.f, 1.f);
-    return glm::distance(p, a + along * share);
-}
-
 class StreetPainter {
 public:
     explicit StreetPainter(Site& site) : site_(site), junctions_(site.roads) {}

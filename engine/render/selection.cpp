@@ -176,6 +176,7 @@ void Renderer::Selection::AddGround() {
             isWater = isWater || mesh.waterLayers >> layer & 1;
         }
         PutCutFirst(ground, begin);
+        if (ground.size() == begin) continue;
         if (runs.empty() || runs.back().isWater != isWater) runs.push_back({isWater, ground.size()});
         else runs.back().end = ground.size();
     }

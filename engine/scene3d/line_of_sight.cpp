@@ -6,8 +6,11 @@
 
 namespace engine {
 
+namespace {
+constexpr float kKnee = 2.5f;  // metres, of a player who is seen from afar, and large
+}
+
 LineOfSight::LineOfSight(Vec3 eye, const Space& space) : eye_(eye), isRiding_(space.ringSize <= 0) {
-    constexpr float kKnee = 2.5f;  // metres, of a player who is seen from afar, and large
     constexpr float kHighest = 16, kAside = 7;
     if (!space.player) return;
     foot_ = WorldPosition(*space.player);
@@ -15,19 +18,23 @@ LineOfSight::LineOfSight(Vec3 eye, const Space& space) : eye_(eye), isRiding_(sp
     length_ = std::max(glm::length(flat), 1.f);
     ahead_ = flat / length_;
     fall_ = way.y / length_;
-    knee_ = kKnee * space.ringSize;
+    size_ = space.ringSize;
     reach_ = std::min(length_, kHighest / std::max(-fall_, .01f)) + kAside;
 }
 
 bool LineOfSight::IsHiddenBy(Vec3 at, float height) const {
-    constexpr float kClose = 60, kBefore = 1.2f, kLamp = 3;  // metres
+    constexpr float kClose = 60, kBefore = 1.2f, kLamp = 3, kBody = 1.2f;  // metres
+    constexpr float kCrown = .35f;                                         // of a tree's height, around its trunk
     const bool isLow = height < 3;
     const float along = glm::dot(at - eye_, ahead_), before = length_ - along;
-    const float beyond = isRiding_ ? .2f * length_ + 1 : -kBefore;  // right through what is parked in the lane
+    const float beyond = isRiding_ ? .2f * length_ + 1  // right through what is parked in the lane
+                         : isLow   ? -kBefore
+                                   : kCrown * height - kBody * size_;  // crowns reach over who stands before them
     if (length_ == 0 || before < -beyond || (length_ > kClose && (isLow || isRiding_))) return false;
     const float aside = glm::length((at - eye_) * Vec3(1, 0, 1) - ahead_ * std::max(along, 0.f));
-    const float wide = isLow ? 2.3f : isRiding_ ? 6.5f : 4;    // lamps reach far over the street
-    const float under = isRiding_ && !isLow ? -kLamp : knee_;  // and would fill the picture right below the eye
+    const float wide = isLow ? 2.3f : isRiding_ ? 6.5f : 4;  // lamps reach far over the street
+    // Measured on the way from the eye to the player's knees; lamps would fill the picture right below the eye.
+    const float under = isRiding_ && !isLow ? -kLamp : kKnee * size_ * std::clamp(along / length_, 0.f, 1.f);
     return aside < wide && eye_.y + fall_ * along + under < at.y + height;
 }
 

@@ -20,8 +20,8 @@ private:
     void FindHiding(const Space& space, std::vector<Space::Ducked>& found) const;
 
     Vec3 eye_, foot_{0}, ahead_{0};
-    float length_ = 0, fall_ = 0, knee_ = 0;
-    float reach_ = 0;  // around the player, within which something can hide them
+    float length_ = 0, fall_ = 0, size_ = 0;  // the latter of the player, who is large when seen from afar
+    float reach_ = 0;                         // around the player, within which something can hide them
     bool isRiding_;
 };
 

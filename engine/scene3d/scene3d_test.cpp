@@ -107,6 +107,8 @@ TEST_CASE("a tree gives way where it hides the player, and close up so does a bu
     } cases[] = {{"right before the player", above, {0, 0, 6}, 1, 8, true},
                  {"beside", above, {7, 0, 6}, 1, 8, false},
                  {"behind", above, {0, 0, -2}, 1, 8, false},
+                 {"beside, with the crown over the head", above, {.8f, 0, -1}, 1, 8, true},
+                 {"halfway in, near the eye", {0, 13.1f, 43.7f}, {0, 0, 24}, .46f, 8, true},
                  {"before the feet only", above, {0, 0, 12}, 1, 8, false},
                  {"a bush", above, {0, 0, 6}, 1, 1, false},
                  {"close up", near, {0, 0, 5}, .2f, 8, true},
