@@ -44,8 +44,8 @@ std::string WhereSurplusLies(const ImpactedUserData* changes) {
             time = drop->expiredDate.Time() - drop->createDate.Time();
         }
     if (things.empty()) return "";
-    return Translate("Your inventory is full. For {0}, this lies beside you: {1}",
-                     DateTimeHelper::ToReadableDateString(time.count(), false, false, false), things);
+    return Translate("Your inventory is full. This lies beside you for {0}: {1}",
+                     DateTimeHelper::ToReadableDateString(time.count(), false, true, false), things);
 }
 
 bool PickUpInTutorial(const ZVDropping& dropping, const FlagHandler& handler) {
