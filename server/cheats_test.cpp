@@ -312,10 +312,14 @@ TEST_CASE("nobody trades with what is not there, not theirs or not allowed") {
         ann.Do(api::putPropertyOnAuction, auctioning("tower-2-1", "500", "1"))->propertyAuction->propertyAuctionId;
     const Text costly = ann.Do(api::putPropertyOnAuction, auctioning("tower-3-1", "9223372036854775000", "1"))
                             ->propertyAuction->propertyAuctionId;
+    bob.Get("blueprintmuseum", 1);
+    const std::string blueprint = listing(bob, selling(bob.StackOf("blueprintmuseum"), "1", "5000", "1"));
+    city.As(ann.userId, [](Player& player) { player.Give("unlock(building:museum1)"); });
     ann.Buy(4);
     bob.Get("ribbonbox", 1);
     bob.Get("gem", 10);
-    bob.Get("toolbox", 60);  // fills the inventory
+    bob.Get("toolbox", 60);                                                                  // fills the inventory
+    city.As(bob.userId, [](Player& one) { one.user.vipExpiredDate = one.UtcNow() + 24h; });  // a box more each day
 
     const struct {
         Visitor& who;
@@ -333,10 +337,12 @@ TEST_CASE("nobody trades with what is not there, not theirs or not allowed") {
         {ann, api::buyItemFromMarketPlace.path, own, "your own"},
         {ann, api::buyItemFromMarketPlace.path, dear, "enough Cash"},
         {ann, api::buyItemFromMarketPlace.path, "{'marketSaleId':'x'}", "has ended"},
+        {ann, api::buyItemFromMarketPlace.path, blueprint, "know this design"},
         {bob, api::buyItemFromMarketPlace.path, own, "enough space"},
         {bob, api::purchase.path, "{'sessionIndex':0,'bundleId':'welcomegift','receipt':'{}'}",
          "enough inventory space"},
         {bob, api::collectDailyReward.path, "{'dayInMonth':9}", "enough inventory space"},
+        {bob, api::collectDailyReward.path, "{'dayInMonth':10}", "enough inventory space"},
         {bob, api::openGiftBox.path, "{'userItemId':'" + bob.StackOf("ribbonbox") + "'}", "enough inventory space"},
         {ann, api::cancelItemOnSale.path, bulky, "not your"},
         {ann, api::putPropertyOnAuction.path, auctioning("tower-4-1", "0", "1"), "can pay"},

@@ -65,10 +65,12 @@ public:
     // With `useGems`, gems stand in for missing cash, influence and research points.
     void Pay(const CostRewardObject& cost, bool useGems = false);
     void Pay(std::string_view itemDesignId, int64_t amount);
-    // Things that the inventory has no space for are put on the ground beside the player.
-    void Give(const CostRewardObject& reward);
-    void Give(std::string_view rewardString);
-    void GiveItem(const Text& itemDesignId, int64_t count);
+    // Things that the inventory has no space for are put on the ground beside the player, or kept all the same: what
+    // was the player's before, has been paid for, or takes the place of what was there.
+    enum class Surplus { IsDropped, IsKept };
+    void Give(const CostRewardObject& reward, Surplus surplus = Surplus::IsDropped);
+    void Give(std::string_view rewardString, Surplus surplus = Surplus::IsDropped);
+    void GiveItem(const Text& itemDesignId, int64_t count, Surplus surplus = Surplus::IsDropped);
     void GiveXp(int64_t xp);
     void GiveSpirit(const Text& spiritDesignId);
     void ChangeHappiness(const Text& tenantDesignId, int32_t amount);

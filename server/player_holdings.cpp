@@ -73,23 +73,23 @@ void Player::Pay(const CostRewardObject& cost, bool useGems) {
     }
 }
 
-void Player::Give(std::string_view rewardString) {
-    Give(*CostRewardStringHelper::ExtractFromString(*this, rewardString));
+void Player::Give(std::string_view rewardString, Surplus surplus) {
+    Give(*CostRewardStringHelper::ExtractFromString(*this, rewardString), surplus);
 }
 
-void Player::Give(const CostRewardObject& reward) {
+void Player::Give(const CostRewardObject& reward, Surplus surplus) {
     if (reward.userAbilityDelta) GiveAbility(*reward.userAbilityDelta);
-    for (const auto& [id, count] : Consolidate(reward.allItems)) GiveItem(id, count);
+    for (const auto& [id, count] : Consolidate(reward.allItems)) GiveItem(id, count, surplus);
     for (const Text& id : reward.spiritDesignIds) GiveSpirit(id);
     for (const auto& change : reward.tenantHappinessRewards) ChangeHappiness(change->tenantDesignId, change->happiness);
     GiveUnlocks(reward);
 }
 
-void Player::GiveItem(const Text& itemDesignId, int64_t count) {
+void Player::GiveItem(const Text& itemDesignId, int64_t count, Surplus surplus) {
     if (count <= 0) return;
     if (itemDesignId == "xp") return GiveXp(count);
     const auto design = Required(call.designs.items.FindById(itemDesignId), "There is no such item.");
-    if (!user.EnoughInventorySpaceFor(*this, *design, Saturate<int32_t>(count)))
+    if (surplus == Surplus::IsDropped && !user.EnoughInventorySpaceFor(*this, *design, Saturate<int32_t>(count)))
         return DropBeside(*this, itemDesignId, Saturate<int32_t>(count));
     Change(itemDesignId, count);
     if (itemDesignId == "cash") Did(ObjectiveFlag::EarnMoney, count);

@@ -118,10 +118,11 @@ bool AlertController::ShowKnownBlueprintAlert(const game::ZVItemDesign& design) 
 
 // --- Rewards
 
-void AlertController::ShowRewardAlert(const game::CostRewardObject& costObject, const OptionalText& titleMessage) {
+void AlertController::ShowRewardAlert(const game::CostRewardObject& costObject, const OptionalText& titleMessage,
+                                      const std::string& note) {
     SoundManager::PlayClaimSound();
     Instance().ShowAlert<RewardAlertPanel>("ZVRewardAlertPanel", [&](RewardAlertPanel& alert) {
-        alert.Init(titleMessage.value_or(Translate("Rewards!")), costObject);
+        alert.Init(titleMessage.value_or(Translate("Rewards!")), costObject, note);
     });
 }
 

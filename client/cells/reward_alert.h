@@ -11,7 +11,7 @@ namespace client {
 // Shows what the player has got, one thing after the other, and hides by itself.
 class RewardAlertPanel : public Alert {
 public:
-    void Init(const std::string& title, const game::CostRewardObject& rewards);
+    void Init(const std::string& title, const game::CostRewardObject& rewards, const std::string& note = "");
 
     void ShowAlert() override;
     void Cleanup() override;
@@ -23,6 +23,7 @@ protected:
 
 private:
     engine::Handle<engine::Label> titleText;
+    engine::Optional<engine::Label> noteText_;
     engine::Handle<CostRewardCellController> costRewardCellController;
     engine::Handle<engine::Object> backgroundContainer, backgroundCanvasGroup, titleCanvasGroup;
     float rewardShowDelay = 0.4f;  // seconds from one to the next

@@ -30,6 +30,10 @@ public:
     // Whether no other change of the player was under way while this was asked: one that is told whole may lack it.
     bool IsUndisturbed() const { return newestChange_ <= now_ && oldestUnderWay_ > now_; }
 
+    // An older change was answered last, and what the player had then was left out. The server may have made that
+    // change last all the same: only a new question tells.
+    bool isPurseDoubtful = false;
+
     // Changes a part of a record. When an older answer brings the whole record later, the part is changed again.
     void Change(const base::Record& record, std::function<void()> change);
     void ChangeAgain();  // after records have been taken over

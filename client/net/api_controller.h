@@ -190,6 +190,7 @@ public:
     void EquipVehicle(const std::string& userItemId, FlagHandler handler);
 
     void OnUpdate(const engine::Frame&) override { failureAlerts.Update(); }
+    void AbortAll() override;
 
 private:
     uint64_t listingCount_ = 0;

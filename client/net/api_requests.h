@@ -45,7 +45,7 @@ public:
     using Transport = std::function<void(web::Request request, std::function<void(web::Answer)> done)>;
 
     APIControllerBase();
-    ~APIControllerBase();
+    virtual ~APIControllerBase();
 
     // `action` gets an answer in any case; without a readable one its status tells what went wrong. Neither callback
     // runs after AbortAll. An `errorHandler` takes the place of the alert for the player. The request's reservation is
@@ -71,7 +71,7 @@ public:
     // Tells the player of a failed answer, unless an alert for it is there already.
     void ShowFailure(const game::ApiResponseBase& answer, AfterFailure after = AfterFailure::GoOn);
 
-    void AbortAll();  // the game begins anew
+    virtual void AbortAll();  // the game begins anew; what waits for an answer has to be forgotten, too
     std::size_t RunningAPIs() const { return running_.size(); }
 
     FailureAlerts failureAlerts;

@@ -257,6 +257,7 @@ private:
     void Merge(const Ref<game::ZVMarketPlaceItem>& item);  // the player's own only
 
     void FollowDay();
+    void CheckPurse();
     void CollectArrivedTrucks();
     void EndExpiredAuctions();
     void ArchiveMarketNotices();

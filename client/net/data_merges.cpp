@@ -58,6 +58,7 @@ Ref<ImpactedUserData> NewsOf(const ImpactedUserData& changes, AnswerOrder& answe
             if (record && answers.IsNews(kind, (*record).*id)) records.Edit().push_back(record);
     };
     keepNews(news->impactedUserItems, "stack", &ZVUserItem::userItemId);
+    if (news->impactedUserItems.size() < changes.impactedUserItems.size()) answers.isPurseDoubtful = true;
     keepNews(news->impactedUserTasks, "task", &ZVUserTask::taskDesignId);
     keepNews(news->impactedSpiritOnUsers, "spirit", &ZVSpiritOnUser::spiritId);
     keepNews(news->updateSingleUserTenants, "tenant", &ZVSingleUserTenant::tenantDesignId);

@@ -202,13 +202,23 @@ TEST_CASE_FIXTURE(DisorderlyStage, "an answer that was overtaken brings only wha
     CHECK(Player().Gem() == 5);
     CHECK_FALSE(Player().GetUserItemByItemDesignId("vase"));
     CHECK(Player().userTasks.Get().back()->progressStatus == ProgressStatus::Finished);
+    data.ProcessActionableUserData();
+    CHECK(answer.size() == 3);
     answer[2](Having(stack("cash", 30), 2));
     CHECK(Player().Cash() == 30);
 
+    // The server may have made the older change last.
+    data.ProcessActionableUserData();
+    REQUIRE(answer.size() == 4);
+    answer[3](R"({"user":{"userItems":{"cash":)" + stack("cash", 25) + "}}}");
+    CHECK(Player().Cash() == 25);
+    data.ProcessActionableUserData();
+    CHECK(answer.size() == 4);
+
     api.SetLocationSharingType(LocationSharingType::SharedWithWorld, {});
     api.SetLocationSharingType(LocationSharingType::SharedWithFriends, {});
+    answer[5]("{}");
     answer[4]("{}");
-    answer[3]("{}");
     CHECK(Player().locationSharingType == LocationSharingType::SharedWithFriends);
 }
 
@@ -274,6 +284,8 @@ TEST_CASE_FIXTURE(DisorderlyStage,
     answer.front()(SampleDesignsJson());
     CHECK(success == false);
     CHECK(answer.size() == sent);
+    api.AbortAll();
+    CHECK_FALSE(api.IsUberMissionStarting());  // or the day would wait for an answer that never comes
 }
 
 TEST_CASE("secrets are starred out of a request's text") {

@@ -43,6 +43,7 @@ std::string WrongContents(std::string_view type, std::string_view wanted) {
 void DataController::ProcessActionableUserData() {
     if (!CurrentUser()) return;
     FollowDay();
+    CheckPurse();
     CollectArrivedTrucks();
     EndExpiredAuctions();
     ArchiveMarketNotices();
@@ -82,6 +83,21 @@ void DataController::FollowDay() {
     ConnectionManager& connection = *ConnectionManager::Instance();
     if (connection.MayBeginDay() && BeginErrand("day"))
         connection.BeginDay([this](bool success) { EndErrand("day", success); });
+}
+
+// Once all is quiet, or what is still on its way could bring an older purse again.
+void DataController::CheckPurse() {
+    if (!answers.isPurseDoubtful || APIController::Instance()->RunningAPIs() > 0 || !BeginErrand("purse")) return;
+    answers.isPurseDoubtful = false;
+    const auto told = [this](const Ref<ZVUser>& player, const std::string&, bool success, int) {
+        EndErrand("purse", success);
+        answers.isPurseDoubtful |= !success;
+        if (!success || !player) return;
+        List<ZVUserItem> stacks = Empty;
+        for (const auto& [id, stack] : player->userItems) stacks.Edit().push_back(stack);
+        NewDataReceived(stacks);
+    };
+    APIController::Instance()->FetchUserPortalData(CurrentUser()->userId.str(), {*this, told});
 }
 
 // A truck stays until the server has answered. Whatever it refuses now comes back with the next start, if at all.

@@ -11,6 +11,8 @@
 #include "client/map/player/player_manager.h"
 #include "client/map/previews/building_previews.h"
 #include "client/net/api_controller.h"
+#include "client/net/connection_manager.h"
+#include "client/net/data_controller.h"
 #include "client/net/tutorial.h"
 #include "client/property/quick_list/quick_list_data.h"
 #include "client/property/room_texts.h"
@@ -39,6 +41,43 @@ std::string Today() {
     const std::chrono::year_month_day today{std::chrono::floor<std::chrono::days>(Rules().UtcNow())};
     const auto month = base::DateTimeHelper::ConvertMonthToShortString(static_cast<int32_t>(unsigned(today.month())));
     return Translate("Signed {0} {1}", unsigned(today.day()), Translate(month));
+}
+
+// Which room a contract is about.
+struct Wanted {
+    std::string placeId, name;
+    int32_t floor, room;
+
+    bool IsAmong(const auto& rooms) const {
+        return std::ranges::any_of(rooms, [this](const Ref<ZVDivision>& own) {
+            return own && own->googlePlaceId == placeId && own->roomCard && own->roomCard->Is(floor, room);
+        });
+    }
+};
+
+std::string OutcomeOf(bool isBought) { return Translate(isBought ? "The room is yours." : "Nothing has been bought."); }
+
+// After a purchase that has failed: its answer alone may have been lost. `told` gets nothing when nobody knows.
+void AskWhetherBought(Object& asker, const Wanted& wanted, std::function<void(std::optional<bool> isBought)> told) {
+    const auto answered = [=](const List<ZVDivision>& rooms, auto, bool success, int) {
+        if (!success) return told({});
+        DataController::Instance()->NewDataReceived(rooms);
+        told(wanted.IsAmong(rooms));
+    };
+    APIController::Instance()->FetchDivisionListByUserId(Rules().CurrentUser()->userId.str(), {asker, answered});
+}
+
+// A lost line begins the game anew, long after the contract has closed. Then it knows.
+void TellAfterRestart(const Wanted& wanted) {
+    const auto connection = ConnectionManager::Instance();
+    if (!connection) return;
+    Object& waiting = connection->GetObject().AddChild("purchase");
+    connection->LoadingDone.Connect(waiting, [&waiting, wanted, buyer = Rules().CurrentUser()->userId] {
+        waiting.Destroy();
+        if (Rules().CurrentUser()->userId == buyer)
+            AlertController::ShowBasicAlert(
+                wanted.name, OutcomeOf(wanted.IsAmong(DataController::Instance()->CurrentUserDivisions())));
+    });
 }
 
 // The map's part in a purchase. It does not need the contract, which may have closed by now.
@@ -151,22 +190,35 @@ void ContractMenuPanel::ToggleSignedState() {
 }
 
 void ContractMenuPanel::SendPurchase() {
-    const auto answered = [contract = Handle(this), pieces = _zvPlaceComponents, sheet = _buildingMenuPanel,
-                           entry = _assetQuickListData](const List<DivisionBoostedModifierUpdate>& updates, auto,
-                                                        bool success, int) {
+    using Updates = List<DivisionBoostedModifierUpdate>;
+    const auto end = [contract = Handle(this), pieces = _zvPlaceComponents, sheet = _buildingMenuPanel,
+                      entry = _assetQuickListData](const Updates& updates, std::optional<bool> isBought) {
+        const bool success = isBought.value_or(false);
         FinishOnMap(pieces, updates, success);
         if (sheet && !success) sheet->BuyAndCloseFromPurchase = false;
         if (entry && !success) entry->MakePurchase = false;
-        if (contract) contract->ShowOutcome(success);
+        if (contract) contract->ShowOutcome(isBought);
     };
-    Object& asker = MainSceneController::instance ? MainSceneController::instance->GetObject() : GetObject();
-    APIController::Instance()->PurchasePlace(_displayingModel->googlePlaceId.str(), _selectedFloor, _selectedRoom,
-                                             {asker, answered});
+    const Handle<Object> asker =
+        MainSceneController::instance ? MainSceneController::instance->GetObject() : GetObject();
+    const Wanted wanted{_displayingModel->googlePlaceId.str(), RoomName(_selectedFloor, _selectedRoom), _selectedFloor,
+                        _selectedRoom};
+    const auto answered = [=](const Updates& updates, auto, bool success, int code) {
+        if (success) return end(updates, true);
+        if (code == int(ApiState::HttpError)) TellAfterRestart(wanted);
+        AskWhetherBought(*asker, wanted, [end](std::optional<bool> isBought) { end({}, isBought); });
+    };
+    APIController::Instance()->PurchasePlace(wanted.placeId, wanted.floor, wanted.room, {*asker, answered});
 }
 
-void ContractMenuPanel::ShowOutcome(bool success) {
-    outcomeText_->SetText(Translate(success ? "The room is yours." : "Nothing has been bought."));
-    if (success) return stampAnimator->SetOn("IsBought");
+void ContractMenuPanel::ShowOutcome(std::optional<bool> isBought) {
+    if (!isBought) {
+        stampText_->SetText(Translate("SIGNED"));
+        return outcomeText_->SetText(
+            Translate("No answer yet. Once the line is back, you will hear whether the room is yours."));
+    }
+    outcomeText_->SetText(OutcomeOf(*isBought));
+    if (*isBought) return stampAnimator->SetOn("IsBought");
     outcomeText_->SetColour(GetRect().GetScreen().theme.GetColour("red"));
     stampText_->SetText(Translate("VOID"));
 }

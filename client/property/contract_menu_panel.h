@@ -1,6 +1,8 @@
 // The player buys a room by signing its contract. Whether it can be afforded is the opener's and the server's concern.
 #pragma once
 
+#include <optional>
+
 #include "client/assets/asset_bundler_loader.h"
 #include "client/frame/menu_panel.h"
 
@@ -37,7 +39,7 @@ private:
     void ShowSignature();
     engine::Routine WaitForPicture();
     void SendPurchase();
-    void ShowOutcome(bool success);
+    void ShowOutcome(std::optional<bool> isBought);  // absent: nobody knows
     engine::Routine Sign();
 
     engine::Handle<engine::Image> buildingImage, buildingImageManually;

@@ -1,4 +1,5 @@
 // Buying, letting and selling a room.
+#include "api/account/user_service.h"
 #include "client/cells/division_mini_profile.h"
 #include "client/cells/items/sample_items.h"
 #include "client/cells/tenant_sprites.h"
@@ -36,6 +37,7 @@ TEST_CASE("a contract buys the selected room once, closes all, and celebrates on
     }
     SUBCASE("refused") {
         stage.server.Refuse(api::buyPlaceById, "Somebody was quicker.");
+        stage.server.Accept(api::fetchDivisionListByUserId);
         isAccepted = false;
     }
     int closings = 0;
@@ -54,6 +56,31 @@ TEST_CASE("a contract buys the selected room once, closes all, and celebrates on
     stage.Frames(140);
     CHECK_FALSE(sheet.Exists());
     CHECK(closings == 1);
+}
+
+TEST_CASE("when only the answer is lost, a contract asks whether the room has been bought") {
+    PropertyStage stage("ff");
+    stage.OpenSheet();
+    stage.server.Fail(api::buyPlaceById);
+    std::string expected;
+    SUBCASE("it has") {
+        const std::string room = R"({"divisionId":"d","googlePlaceId":")" + std::string(SampleBuilding::kPlaceId) +
+                                 R"(","roomCard":{"floor":1,"roomNumber":1}})";
+        stage.server.Accept(api::fetchDivisionListByUserId, R"({"divisions":[)" + room + "]}");
+        expected = "The room is yours.";
+    }
+    SUBCASE("it has not") {
+        stage.server.Accept(api::fetchDivisionListByUserId);
+        expected = "Nothing has been bought.";
+    }
+    SUBCASE("the line is down") {
+        stage.server.Fail(api::fetchDivisionListByUserId);
+        expected = "No answer yet. Once the line is back, you will hear whether the room is yours.";
+    }
+    stage.Use("purchaseButton");
+    Sign(stage);
+    stage.Frames(60);
+    CHECK(stage.Get<engine::Label>("outcomeText").Text() == expected);
 }
 
 TEST_CASE("a signed contract counts as bought while the server's answer is on its way") {

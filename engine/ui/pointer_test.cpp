@@ -104,6 +104,25 @@ TEST_CASE_FIXTURE(Stage, "the second half of a double tap presses only what the 
     CHECK(touchesBehind == 6);
 }
 
+// However long it lasts, nobody reads meanwhile what it would cost.
+TEST_CASE_FIXTURE(Stage, "a quick row of taps presses nothing dear that it did not begin on") {
+    Make(R"(<Object><Button name="open" width="100" height="50"/></Object>)");
+    Object& price = Make(R"(<Button dear="true" width="100" height="50"/>)");
+    price.SetActive(false);
+    Get<Button>("open").clicked.Connect([&] { price.SetActive(true); });
+    int bought = 0;
+    price.Find<Button>()->clicked.Connect([&] { ++bought; });
+    const Vec2 middle = MiddleOf("open");
+    for (const int expected : {0, 6}) {
+        for (int i = 0; i < 6; ++i) {
+            Tap(middle);
+            Frames(8);
+        }
+        CHECK(bought == expected);
+        Frames(20);
+    }
+}
+
 TEST_CASE_FIXTURE(Stage, "a swipe counts at once, on whatever the last tap has laid bare") {
     std::vector<Touch::Phase> phases;
     screen.touchedBehind = [&](Touch::Phase phase, const Pointer&) { phases.push_back(phase); };

@@ -1,6 +1,10 @@
 #include "model/user/daily_rewards.h"
 
 #include "design/config/default_config.h"
+#include "design/costs/cost_reward_string.h"
+#include "design/tables/sales.h"
+#include "model/rule_context.h"
+#include "model/user/user.h"
 
 namespace game {
 namespace {
@@ -22,6 +26,17 @@ Ref<ZVDailyReward> DailyRewardOf(const ZVDefaultConfig& config, UtcTime date) {
         if (day.month() == wanted.month() && day.day() == wanted.day()) return reward;
     }
     return nullptr;
+}
+
+Ref<CostRewardObject> DailyRewardFor(const RuleContext& context, const ZVUser& player, UtcTime date) {
+    const auto day = DailyRewardOf(context.Config(), date);
+    if (!day) return nullptr;
+    auto reward = day->CostRewardObject(context);
+    const UtcTime now = context.UtcNow();
+    if (DateOf(date) == DateOf(now) && player.vipExpiredDate.Time() >= now && context.Config().inAppSale)
+        reward->Merge(*CostRewardStringHelper::ExtractFromString(
+            context, context.Config().inAppSale->vipDailyCalendarRewardString));
+    return reward;
 }
 
 bool HasCollected(const ZVUserCollectedDailyReward* collected, UtcTime date) {

@@ -119,7 +119,7 @@ bool ZVUser::EnoughInventorySpaceFor(const RuleContext& context, const Ref<const
     for (const auto& item : reward->allItems)
         if (const auto design = item ? item->ZvItemDesign(context) : nullptr)
             needed = WrapAdd(needed, SpaceOf(*design, item->count));
-    if (needed == 0) return true;
+    if (needed <= freedSpace) return true;  // also when more is held than there is space for
     return InventoryCapacity() >= WrapSubtract(WrapAdd(needed, UsedInventorySpace(context)), freedSpace);
 }
 

@@ -65,6 +65,13 @@ TEST_CASE_FIXTURE(Player, "inventory space") {
     CHECK(user->EnoughInventorySpaceFor(context, *context.designs.items.FindById("gem"), 1000));
     CHECK_FALSE(user->EnoughInventorySpaceFor(context, *context.designs.items.FindById("sofa"), 2));
     CHECK(user->EnoughInventorySpaceFor(context, nullptr));
+
+    // Too much is there already: what takes no more than it frees still fits.
+    user->userAbility->inventoryCapacity = 5;
+    const auto sofa = std::make_shared<CostRewardObject>();
+    sofa->SetCount("sofa", 1);
+    CHECK(user->EnoughInventorySpaceFor(context, sofa, 4));
+    CHECK_FALSE(user->EnoughInventorySpaceFor(context, sofa, 3));
 }
 
 TEST_CASE_FIXTURE(Player, "lists and level") {

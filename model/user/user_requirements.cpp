@@ -175,7 +175,7 @@ std::string ZVUser::ReplaceUserAttributes(const RuleContext& context, std::strin
     Replace(text, Names::UserLevel, [&] { return std::to_string(Level()); });
     Replace(text, Names::AvailableInventorySpace, [&] {
         if (!userAbility) return std::string();
-        return std::to_string(WrapSubtract(userAbility->inventoryCapacity, UsedInventorySpace(context)));
+        return std::to_string(std::max(WrapSubtract(userAbility->inventoryCapacity, UsedInventorySpace(context)), 0));
     });
     Replace(text, Names::DailyBasicRental, [&] { return std::to_string(dailyBasicRental); });
     Replace(text, Names::TaxRate, [&] { return PlainDecimal(CurrentTaxRate(context, *this)); });

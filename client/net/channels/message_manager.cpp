@@ -114,7 +114,12 @@ void MessageManager::PushMessageReceived(const PusherMessage& message) {
     const auto data = DataController::Instance();
     if (!data || !data->CurrentUser()) return;  // meant for a session that has ended
     const auto changes = BodyOf<PusherMessageBase>(message)->impactedUserData;
-    if (changes && !IsForAnother(*changes, *data->CurrentUser())) data->UserImpactComesIn(changes.get());
+    if (changes && !IsForAnother(*changes, *data->CurrentUser())) {
+        data->UserImpactComesIn(changes.get());
+        // The answer to a purchase that is on its way may tell of the purse as it was before.
+        if (!changes->impactedUserItems.empty() && APIController::Instance()->RunningAPIs() > 0)
+            data->answers.isPurseDoubtful = true;
+    }
     MessageAnalise(message);
 }
 

@@ -31,6 +31,23 @@ void ForgetFlight() {
     if (Drone()) Drone()->batteryUsedInCurrentFlight = 0;
 }
 
+// Where things lie that the inventory had no space for, and for how long. Empty: it has taken all.
+std::string WhereSurplusLies(const ImpactedUserData* changes) {
+    std::string things;
+    std::chrono::duration<double> time{};
+    if (changes)
+        for (const auto& drop : changes->newPrivateDroppings) {
+            const auto info = drop->GetAdditionalObject<DroppingItemInfo>();
+            const auto design = info ? Data().GetDesigns().items.FindById(info->itemDesignId) : nullptr;
+            if (!design) continue;
+            things += (things.empty() ? "" : ", ") + Fill("{0} × {1}", info->countPerPickup, design->itemShortName);
+            time = drop->expiredDate.Time() - drop->createDate.Time();
+        }
+    if (things.empty()) return "";
+    return Translate("Your inventory is full. This lies beside you for {0}: {1}",
+                     DateTimeHelper::ToReadableDateString(time.count(), false, true, false), things);
+}
+
 bool PickUpInTutorial(const ZVDropping& dropping, const FlagHandler& handler) {
     TutorialCollectItem request;
     if (const auto item = dropping.GetAdditionalObject<DroppingItemInfo>()) request.itemDesignId = item->itemDesignId;
@@ -128,8 +145,15 @@ void APIController::UberMissionFinalise(bool isSuccess) {
         });
         const auto job = Data().GetDesigns().uberJobs.FindById(answer.finishedUberJobDesignId);
         if (job && isSuccess)
-            AlertController::ShowRewardAlert(*CostRewardStringHelper::ExtractFromString(Data(), job->rewardString));
+            AlertController::ShowRewardAlert(*CostRewardStringHelper::ExtractFromString(Data(), job->rewardString), {},
+                                             WhereSurplusLies(answer.impactedUserData.get()));
     });
+}
+
+void APIController::AbortAll() {
+    APIControllerBase::AbortAll();
+    uberMissionStart_ = 0;
+    uberMissionEnd_.reset();
 }
 
 // ---- Rewards that the client draws

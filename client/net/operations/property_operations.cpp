@@ -136,7 +136,9 @@ void APIController::PurchasePlace(const std::string& googlePlaceId, int32_t floo
             Data().NewDataReceived(answer.boostedModifierUpdates);
             AnalyticsManager::LogPurchasePropertyEvent();
         }
-        if (handler) handler->Invoke(answer.boostedModifierUpdates, "", state == ApiState::Success, -1);
+        // Without an answer the room may have been bought all the same: only then the code tells the state.
+        const int code = state == ApiState::HttpError ? int(state) : -1;
+        if (handler) handler->Invoke(answer.boostedModifierUpdates, "", state == ApiState::Success, code);
     });
 }
 

@@ -19,6 +19,7 @@
 #include "design/config/default_config.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/item_design.h"
+#include "model/lists.h"
 #include "model/user/user.h"
 
 namespace client {
@@ -34,6 +35,13 @@ int32_t SpaceOf(const EditItemsElement& element) { return element.userItem->Item
 int32_t InventoryCapacity() {
     const auto& ability = CurrentPlayer()->userAbility;
     return ability ? ability->inventoryCapacity : 0;
+}
+
+// Whether a piece of it only goes back to where it came from. That needs no space, also when too much is there.
+bool ReturnsTo(const Shelf& shelf, const EditItemsElement& element) {
+    return FindFirst(shelf.Leaving(), [&](const MovingItemWithCount& moved) {
+               return moved.userItemId == element.userItem->userItemId;
+           }) != nullptr;
 }
 
 void ShowLackOfSpace(Label& counter, Label& title) {
@@ -209,7 +217,8 @@ bool Panel::HasPieceToMove(EditItemsElement& element) const {
 void Panel::PutInItemClicked(InventoryScrollCellController& cell) {
     EditItemsElement& element = *cell.GetEditItemsElement();
     if (!HasPieceToMove(element)) return;
-    if (_currentZvDivision->TotalSpace(Rules()) < CalculateUsedDivisionSpaceFromChanges() + SpaceOf(element))
+    if (!ReturnsTo(_divItems, element) &&
+        _currentZvDivision->TotalSpace(Rules()) < CalculateUsedDivisionSpaceFromChanges() + SpaceOf(element))
         return ShowLackOfSpace(*storageText, *propertyTitleText);
     Move(element, _userItems, _divItems, *divisionItemsScrollPanelController);
 }
@@ -217,7 +226,8 @@ void Panel::PutInItemClicked(InventoryScrollCellController& cell) {
 void Panel::RemoveItemClicked(InventoryScrollCellController& cell) {
     EditItemsElement& element = *cell.GetEditItemsElement();
     if (!HasPieceToMove(element)) return;
-    if (InventoryCapacity() < CalculateUsedInventorySpaceFromChanges() + SpaceOf(element))
+    if (!ReturnsTo(_userItems, element) &&
+        InventoryCapacity() < CalculateUsedInventorySpaceFromChanges() + SpaceOf(element))
         return ShowLackOfSpace(*inventorySpaceText, *inventoryTitleText);
     Move(element, _divItems, _userItems, *userItemsScrollPanelController);
 }
@@ -246,11 +256,11 @@ void Panel::ConfirmButtonPressed() {
             AddDismissActionElement(alert, Translate("Ok"));
         });
 
-    confirmButton->SetInteractable(false);
     const auto space = CurrentPlayer()->TransferUserItemSpacePredict(Rules(), *_currentZvDivision, _divItems.Leaving(),
                                                                      _userItems.Leaving());
     if (!space.fits)
         return AlertController::ShowBasicAlert(Translate("Not Enough Space"), Translate("Not enough space to do this"));
+    confirmButton->SetInteractable(false);
     if (!preProcessDelegate) return Send();
     stage_ = Stage::Preparing;
     preProcessDelegate(WhileExists(*this, [this](bool success) {

@@ -192,6 +192,11 @@ void UpgradeDivisionCell::FindValues() {
     upgradeDivisionValueCostRewardObject = RoomValue(Rules(), *comparisonDivision);
 }
 
+int64_t UpgradeDivisionCell::LostValue() const {
+    const int64_t change = upgradeDivisionValueCostRewardObject->Cash() - divisionValueCostRewardObject->Cash();
+    return IsSwitchDesign ? std::max<int64_t>(-change, 0) : 0;
+}
+
 // ---- What it shows
 
 void UpgradeDivisionCell::ShowDesign() {

@@ -38,6 +38,7 @@ public:
     void SetProcessing(bool isProcessing);
     bool HasEnoughAttributes() const { return hasEnoughAttributes; }
     const game::BuildingDesignFactorRequirement& RequirementFactor() const { return _requirementFactor; }
+    int64_t LostValue() const;  // cash that the room would be worth less; only switches lower it
     bool IsAtRest() const { return !_isPlayingAni && !isPlayingMajor_ && !_isProcessing; }
 
     void UpdateCell(const BuildingDesignRef& design, int index) override;

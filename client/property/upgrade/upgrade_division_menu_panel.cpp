@@ -5,6 +5,7 @@
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/analytics_manager.h"
 #include "client/frame/rules.h"
+#include "client/frame/text/formatting.h"
 #include "client/frame/text/translate.h"
 #include "client/frame/widgets/pages.h"
 #include "client/net/api_controller.h"
@@ -45,6 +46,26 @@ void LogUpgrade(const ZVBuildingDesign& design, const ZVDivision& room) {
 Ref<ZVDivision> RoomThatCloses(const ZVDivision& room, const ZVBuildingDesign& design) {
     const auto others = room.BuildingDesignSingletonCheck(Rules(), design, Rules().CurrentUserDivisions());
     return others.empty() ? nullptr : others.front();
+}
+
+// A paragraph for each loss.
+std::string QuestionAbout(int64_t lostValue, bool losesTenant, const ZVDivision* closing) {
+    std::string question;
+    const auto add = [&](const std::string& loss) { question += (question.empty() ? "" : "\n\n") + loss; };
+    if (lostValue > 0)
+        add(Translate("What you have built here is lost: the room will be worth {0} less.",
+                      "💵 " + ToFormattedString(lostValue)));
+    const bool closesLet = closing && closing->HasTenant();
+    if (closing)
+        add(Translate(closesLet ? "You can have only one of these: your {0} closes, and its tenant has to leave."
+                                : "You can have only one of these: your {0} closes.",
+                      Translate(closing->BuildingDesign(Rules())->buildingDesignName)));
+    if (losesTenant)
+        add(
+            Translate("You can't undertake upgrades while the tenant is still occupying the property. Do you want to "
+                      "evict them?"));
+    else if (closesLet) question += " " + Translate("Do you want to evict them?");
+    return question;
 }
 
 bool CanPay(const Ref<CostRewardObject>& cost) { return Rules().CurrentUser()->HasEnoughResources(Rules(), cost); }
@@ -148,8 +169,8 @@ void UpgradeDivisionMenuPanel::BuildingDesignCellClicked(UpgradeDivisionCell& th
     if (closing && closing->IsInAuction())
         return AlertController::ShowBasicAlert(Translate("Sorry"),
                                                Translate("The one that you have is in an auction."));
-    losesTenant || closing ? AskForLosses(thisCell, losesTenant, closing)
-                           : ChangeDesign(thisCell, thisCell.BuildingDesign, false);
+    losesTenant || closing || thisCell.LostValue() > 0 ? AskForLosses(thisCell, losesTenant, closing)
+                                                       : ChangeDesign(thisCell, thisCell.BuildingDesign, false);
 }
 
 void UpgradeDivisionMenuPanel::ShowRenovationAlert(const UpgradeDivisionCell& thisCell) {
@@ -174,17 +195,6 @@ void UpgradeDivisionMenuPanel::ShowRenovationAlert(const UpgradeDivisionCell& th
 void UpgradeDivisionMenuPanel::AskForLosses(Cell thisCell, bool losesTenant, const Ref<ZVDivision>& closing) {
     const bool closesLet = closing && closing->HasTenant(), evicts = losesTenant || closesLet;
     const auto cost = evicts ? Multiply(EvictionCost(), losesTenant + closesLet) : thisCell->UpgradeCost;
-    std::string question;
-    if (closing)
-        question = Translate(closesLet ? "You can have only one of these: your {0} closes, and its tenant has to leave."
-                                       : "You can have only one of these: your {0} closes.",
-                             Translate(closing->BuildingDesign(Rules())->buildingDesignName));
-    if (closing && evicts) question += losesTenant ? "\n\n" : " ";
-    if (losesTenant)
-        question += Translate(
-            "You can't undertake upgrades while the tenant is still occupying the property. Do you want to evict "
-            "them?");
-    else if (closesLet) question += Translate("Do you want to evict them?");
     const std::string change = Translate(thisCell->IsSwitchDesign ? "Switch" : "Upgrade");
     const auto all = std::make_shared<CostRewardObject>();
     all->Merge(*thisCell->UpgradeCost);
@@ -194,7 +204,8 @@ void UpgradeDivisionMenuPanel::AskForLosses(Cell thisCell, bool losesTenant, con
         CanPay(all) ? ChangeDesign(thisCell, design, evicts) : AlertController::ShowNotEnoughResourcesAlert(*all);
     });
     AlertController::ShowOptionAlert([&](ZVAlertPanel& alert) {
-        AddTexts(alert, evicts ? Translate("Evict Tenant") : change, question);
+        AddTexts(alert, evicts ? Translate("Evict Tenant") : change,
+                 QuestionAbout(thisCell->LostValue(), losesTenant, closing.get()));
         AddCostRewardActionElement(alert, evicts ? Translate("Evict") : change, *cost, [agree, &alert] {
             agree();
             alert.DismissAlert();

@@ -44,12 +44,13 @@ public:
 private:
     void ConglomerateReceived(base::Ref<game::ZVConglomerate> conglomerate);
     void UpdateControlButton();
-    void LoadMembers();
+    void LoadMembers(const std::function<void(bool success)>& done = {});
     void MembersReceived(const game::ZVConglomerateMemberList& people);
     game::ConglomerateMemberRole OwnRole() const;
 
     void ControlButtonClicked();
     void JoinButtonClicked();
+    void AskForEnd();
     void QuitButtonClicked();
     void Stay();
     void AcceptButtonClicked(ConglomerateMemberCellController& row);
@@ -63,7 +64,7 @@ private:
     std::string wantedId_;                         // the last one that was asked for
     base::Ref<game::ZVConglomerate> myModel;
     std::vector<Element> data;
-    int memberCount_ = 0;  // without applicants
+    int memberCount_ = 0;  // without applicants; 0 until they are known
     std::string ownId_;    // the player's conglomerate, as the button shows it
     // Until the answer to quitting. It may end with its last member, so nothing more is asked about it.
     bool isLeaving_ = false;

@@ -77,13 +77,18 @@ void MarkHint(Player& player, const MarkHintAsFinishedRequest& request, MarkHint
     answer.userHintFlag = player.user.hintFlag;
 }
 
+bool IsReturn(const ZVUserInBoxMessage& message) {
+    return message.inBoxMessageType == InBoxMessageType::MarketPlaceItemExpired ||
+           message.inBoxMessageType == InBoxMessageType::MarketPlaceItemCancelled;
+}
+
 void ArchiveMessage(Player& player, const ArchiveInBoxMessageRequest& request, ArchiveInBoxMessageResponse&) {
     auto& inbox = player.saved->inbox;
     const auto message =
         FindFirst(inbox, [&](const auto& held) { return held.inBoxMessageId == request.inBoxMessageId; });
     if (!message) return;
     std::erase(inbox.Edit(), message);
-    player.Give(message->rewardString);
+    player.Give(message->rewardString, IsReturn(*message) ? Player::Surplus::IsKept : Player::Surplus::IsDropped);
 }
 
 }  // namespace

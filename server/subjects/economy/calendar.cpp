@@ -22,17 +22,15 @@ void CollectDailyReward(Player& player, const CollectDailyRewardRequest& request
     const int32_t number = int32_t(unsigned(year_month_day(today).day()));
     Require(request.dayInMonth >= 1 && request.dayInMonth <= number, "This day has not come yet.");
     const sys_days day = today - days(number - request.dayInMonth);
-    const auto reward = Required(DailyRewardOf(player.Config(), day), "There is no reward on this day.");
+    const auto reward = Required(DailyRewardFor(player, player.user, day), "There is no reward on this day.");
 
     auto& collected = player.user.collectedDailyReward;
     if (!collected) collected = std::make_shared<ZVUserCollectedDailyReward>();
     if (!HasCollected(collected.get(), day)) {
-        const auto content = reward->CostRewardObject(player);
-        Require(player.user.EnoughInventorySpaceFor(player, content),
+        Require(player.user.EnoughInventorySpaceFor(player, reward),
                 "You don't have enough inventory space for this reward.", ApiStatusCode::NoEnoughInventorySpace);
         PayForPastDay(player, day);
-        player.Give(*content);
-        if (day == today && IsMember(player)) player.Give(player.Config().inAppSale->vipDailyCalendarRewardString);
+        player.Give(*reward);
         AddCollected(*collected, day);
     }
     answer.userCollectedDailyReward = collected;

@@ -30,18 +30,18 @@ void OpenGiftBox(Player& player, const OpenGiftBoxRequest& request, OpenGiftBoxR
     Require(player.user.EnoughInventorySpaceFor(player, reward, design->itemSpace),
             "You don't have enough inventory space for what is in it.", ApiStatusCode::NoEnoughInventorySpace);
     player.Pay(design->itemDesignId, 1);
-    player.Give(*reward);
+    player.Give(*reward, Player::Surplus::IsKept);
     answer.rewardString = box->rewardString;  // unchanged: the client compares it as text
 }
 
-// The ingredients go first, so that the result finds their space.
+// The result takes the place of its ingredients.
 void CombineItems(Player& player, const CombineItemsRequest& request, CombineItemsResponse&) {
     const auto target = Required(player.call.designs.items.FindById(request.targetDesignId), "There is no such item.");
     Require(request.formula == target->combineFormula, "That is not how this item is made.");
     const auto ingredients = CostRewardStringHelper::ExtractFromString(player, target->combineFormula);
     for (const auto& [id, count] : Consolidate(ingredients->allItems))
         player.Pay(id, int64_t{Saturate<int32_t>(count)} * request.targetItemCount);
-    player.GiveItem(target->itemDesignId, request.targetItemCount);
+    player.GiveItem(target->itemDesignId, request.targetItemCount, Player::Surplus::IsKept);
 }
 
 void Discard(Player& player, const DiscardUserItemRequest& request, DiscardUserItemResponse&) {

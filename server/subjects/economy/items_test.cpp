@@ -25,16 +25,18 @@ TEST_CASE("a box gives what it holds, and a blueprint only what is new") {
     CHECK(ann.Count("blueprintmuseum") == 1);
 }
 
-TEST_CASE("combining works with a full inventory; what is thrown away is gone; looks and vehicles are remembered") {
+TEST_CASE(
+    "combining works with more than the inventory holds; what is thrown away is gone; looks and vehicles are "
+    "remembered") {
     TestCity city;
     Visitor ann(city, "ann");
     ann.Get("bike", 1);
-    ann.Get("plank", 40);
+    ann.Get("plank", 80);
     ann.Do(api::combineItems, "{'targetDesignId':'lostkite','formula':'count(useritem:plank)=2','targetItemCount':3}");
-    CHECK(std::pair(ann.Count("plank"), ann.Count("lostkite")) == std::pair<int64_t, int64_t>(34, 3));
+    CHECK(std::pair(ann.Count("plank"), ann.Count("lostkite")) == std::pair<int64_t, int64_t>(74, 3));
 
     ann.Do(api::discardUserItems, "{'count':4," + Naming(ann.StackOf("plank")).substr(1));
-    CHECK(ann.Count("plank") == 30);
+    CHECK(ann.Count("plank") == 70);
 
     CHECK(ann.Do(api::equipVehicle, Naming(ann.StackOf("bike")))->impactedUserData->updatedUserVehicle == "bike");
     for (int i = 0; i < 2; ++i) ann.Do(api::markItemAsChecked, "{'itemDesignId':'plank'}");

@@ -119,6 +119,7 @@ void Buy(Player& player, const BuyItemFroMarketPlaceRequest& request, BuyItemFro
     Require(!listing->openUntil.empty(), "This offer has ended.");
     Require(listing->sellerUserId != player.user.userId, "This is your own offer.");
     const auto design = Required(goods.ItemDesign(player), "There is no such item.");
+    Require(!player.user.KnowsBlueprint(player, *design), "You know this design already.");
     Require(player.user.EnoughInventorySpaceFor(player, *design, goods.quantity),
             "There is not enough space in your inventory.");
     player.Pay(CurrencyOf(goods), goods.price);

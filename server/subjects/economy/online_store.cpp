@@ -89,7 +89,7 @@ void Purchase(Player& player, const SalePurchaseRequest& request, SalePurchaseRe
                     "You don't have enough inventory space for this offer.", ApiStatusCode::NoEnoughInventorySpace);
             player.Pay(*CostRewardStringHelper::ExtractFromString(player, bundle->costString));
         }
-        player.Give(*reward);
+        player.Give(*reward, Player::Surplus::IsKept);
         if (isMembership) ExtendMembership(player);
     }
     Note(player, *bundle);

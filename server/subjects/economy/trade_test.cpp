@@ -1,12 +1,10 @@
 // The market and the auctions, between players and with the residents.
 #include "api/economy/market_service.h"
-#include "api/property/droppings_service.h"
 #include "api/property/property_auction_service.h"
 #include "api/social/in_box_message_service.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
 #include "model/division/room_value.h"
-#include "model/map/droppings.h"
 #include "model/others/market.h"
 #include "model/user/reservations.h"
 #include "model/user/user_audits.h"
@@ -79,6 +77,7 @@ TEST_CASE_FIXTURE(Fair, "goods change hands once, and what they bring or come ba
     city.now += 1s;
     repeated();
     CHECK(repeated() == 0);
+    ann.Get("toolbox", 60);  // fills the inventory, which one's own things come back to all the same
     for (int i = 0; i < 2; ++i) ReadNotices(ann);
     CHECK(std::pair(bob.Count("sofa"), bob.Cash()) == std::pair<int64_t, int64_t>(2, bobsCash - 20'000));
     CHECK(std::pair(ann.Count("sofa"), ann.Cash()) == std::pair<int64_t, int64_t>(3, annsCash + 19'000));
@@ -284,14 +283,8 @@ TEST_CASE_FIXTURE(Fair, "no round of buying, rebuilding, selling and taking back
     };
     const auto improve = [&] { ann.Do(api::increaseBuildingSubLevel, hall + ",'increaseCount':1}"); };
     const auto takeBack = [&] {
-        const auto offer = Offer(ann, "sofa", 1, 50'000);
-        ann.Get("beanbag", 1);
-        ann.Do(api::cancelItemOnSale, Naming(*offer));
+        ann.Do(api::cancelItemOnSale, Naming(*Offer(ann, "sofa", 1, 50'000)));
         ReadNotices(ann);
-        const auto left = city.store.Find<SavedPlayer>(ann.userId)->privateDrops.Get().back();
-        ann.Get("beanbag", -1);
-        ann.Do(api::pickupDropping, "{'isSuccess':true,'regionId':" + std::to_string(left->regionCellId) +
-                                        ",'droppingItemId':'" + left->droppingId.str() + "'}");
     };
     const struct {
         std::string name;

@@ -25,7 +25,9 @@ void CountFriendships(const Player& asker, ZVUser& resident) {
 void FetchPortalData(Player& player, const FetchUserPortalDataRequest& request, FetchUserPortalDataResponse& answer) {
     answer.user = RequirePerson(player, request.userId);
     if (FindResident(request.userId)) CountFriendships(player, *answer.user);
-    if (request.userId == player.user.userId) answer.user->appliedConglomerateId = player.user.appliedConglomerateId;
+    if (request.userId != player.user.userId) return;
+    answer.user->appliedConglomerateId = player.user.appliedConglomerateId;
+    answer.user->userItems = player.user.userItems;
 }
 
 void FetchRooms(Player& player, const FetchDivisionListByUserIdRequest& request,
