@@ -209,6 +209,10 @@ void SettleLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail)
 // Empties the room against the fee, also after the lease. Gives who has left; null for an empty room.
 Ref<ZVSingleUserTenant> Evict(Player& player, ZVDivision& room);
 void HandOverGift(Player& player, ZVDivision& room);
+// What the tenant could ask for: it has not been granted yet, and can be, with what stores sell.
+std::vector<Ref<const ZVTenantEventDesign>> PossibleWishes(const Player& player, const ZVDivision& room);
+// Drops those that nothing in the stores can grant any more, as the room is now. Whether there were any.
+bool ForgetHopelessWishes(const Player& player, ZVDivision& room);
 
 // ---- deliveries.cpp: furniture and trucks
 

@@ -50,7 +50,12 @@ void ItemDetailsMenuPanel::Init(const game::IItem& item) {
     if (showAttributes) {
         attributeCellController_->RarityType = design.rarityType;
         attributeCellController_->UpdateAttributes(design, false);
-        attributeCellController_->GetObject().SetActive(attributeCellController_->CellCount() > 0);
+        const bool isFurniture = attributeCellController_->CellCount() > 0;
+        attributeCellController_->GetObject().SetActive(isFurniture);
+        if (isFurniture)
+            attributeCellController_->AddCell("ruler", Translate("Space"),
+                                              Translate("So many units of a room's space does it take."),
+                                              design.itemSpace, AttributeCellState::None);
     }
     if (showTags) tagCellController_->UpdateTags(design);
     itemDetailRarityUiController_->SetRarityColor(design.rarityType);

@@ -107,6 +107,8 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     SeenAt(player, request.currentLocation);
     SettleDue(player);
     PriceSoldRooms(player);
+    for (const auto& room : player.CurrentUserDivisions())
+        if (ForgetHopelessWishes(player, *room)) player.call.places.PutQuietly(room);
     MeetCharacters(player);
     DescribePlayer(player, answer);
     answer.timeDiffInSeconds = WrapSubtract(DateTimeHelper::ToEpoch(now), request.clientTimeEpoch);

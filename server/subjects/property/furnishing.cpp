@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <array>
 
+#include "base/texts.h"
 #include "design/designs.h"
 #include "design/formulas/building_factors.h"
 #include "design/tables/building_design.h"
 #include "design/tables/item_design.h"
 #include "model/division/division.h"
 #include "model/rule_context.h"
+#include "model/statements.h"
 
 namespace server {
 
@@ -16,55 +18,117 @@ using namespace game;
 
 namespace {
 
-// In units of space. All that wishes and designs ask for fits into larger rooms, for which the search would take long.
-constexpr int32_t kSmallRoom = 6;
-
 using Points = std::array<double, 7>;
 
 struct Piece {
+    Ref<const ZVItemDesign> design;
     int32_t space;
     Points points;
 };
 
-std::vector<Piece> AllFurniture(const RuleContext& context) {
-    std::vector<Piece> pieces;
-    for (const auto& item :
-         context.GetDesigns().items.FindAll([](const ZVItemDesign& design) { return design.CanPutInDivision(); }))
-        pieces.push_back({std::max(item->itemSpace, 1),
-                          {double(item->luxury), double(item->comfort), double(item->technology), double(item->food),
-                           double(item->industry), double(item->entertainment), double(item->commerce)}});
-    return pieces;
+Piece PieceOf(const Ref<const ZVItemDesign>& design) {
+    const ZVItemDesign& item = *design;
+    return {design,
+            std::max(item.itemSpace, 1),
+            {double(item.luxury), double(item.comfort), double(item.technology), double(item.food),
+             double(item.industry), double(item.entertainment), double(item.commerce)}};
 }
 
-bool IsHelpful(const Piece& piece, const Points& missing) {
-    for (size_t i = 0; i < missing.size(); ++i)
-        if (missing[i] > 0 && piece.points[i] > 0) return true;
-    return false;
+Points PointsIn(const BuildingDesignFactorRequirement& least) {
+    return {least.Luxury,   least.Comfort,       least.Technology, least.Food,
+            least.Industry, least.Entertainment, least.Commerce};
 }
 
-bool Fits(const std::vector<Piece>& pieces, size_t first, int32_t space, const Points& missing) {
-    if (std::ranges::all_of(missing, [](double points) { return points <= 0; })) return true;
-    for (size_t i = first; i < pieces.size(); ++i) {
-        if (pieces[i].space > space || !IsHelpful(pieces[i], missing)) continue;
-        Points left = missing;
-        for (size_t k = 0; k < left.size(); ++k) left[k] -= pieces[i].points[k];
-        if (Fits(pieces, i, space - pieces[i].space, left)) return true;
+Points Less(Points points, const Points& taken) {
+    std::ranges::transform(points, taken, points.begin(), std::minus());
+    return points;
+}
+
+// Finds pieces that together have enough points and take no more than so much space.
+class Search {
+public:
+    explicit Search(const RuleContext& context) {
+        for (const auto& design : context.GetDesigns().items.FindAll([](const ZVItemDesign& item) {
+                 return item.CanPutInDivision() && item.HasDesignTag("storesellable");
+             })) {
+            const Piece& piece = pieces_.emplace_back(PieceOf(design));
+            for (size_t i = 0; i < densest_.size(); ++i)
+                densest_[i] = std::max(densest_[i], piece.points[i] / piece.space);
+        }
     }
-    return false;
-}
+
+    // What fills two small rooms fills a large one, for which trying all pieces would take long.
+    std::optional<Furniture> Fill(int32_t space, const Points& missing) const {
+        std::vector<std::optional<Furniture>> filled(size_t(std::max(space, 0)) + 1);
+        for (int32_t part = space <= kSmallRoom ? space : 1; part <= space; ++part) {
+            Points share = missing;
+            for (double& points : share) points = points * part / std::max(space, 1);
+            Furniture chosen;
+            if (part <= kSmallRoom && Try(0, part, share, chosen)) filled[size_t(part)] = chosen;
+            for (int32_t one = 1; one <= part / 2 && !filled[size_t(part)]; ++one)
+                if (filled[size_t(one)] && filled[size_t(part - one)]) {
+                    chosen = *filled[size_t(one)];
+                    std::ranges::copy(*filled[size_t(part - one)], std::back_inserter(chosen));
+                    filled[size_t(part)] = chosen;
+                }
+        }
+        return filled.back();
+    }
+
+private:
+    static constexpr int32_t kSmallRoom = 8;  // units of space
+
+    bool Try(size_t first, int32_t space, const Points& missing, Furniture& chosen) const {
+        if (std::ranges::all_of(missing, [](double points) { return points <= 0; })) return true;
+        for (size_t i = 0; i < missing.size(); ++i)
+            if (missing[i] > densest_[i] * space) return false;
+        for (size_t i = first; i < pieces_.size(); ++i) {
+            const Piece& piece = pieces_[i];
+            if (piece.space > space || !Helps(piece, missing)) continue;
+            chosen.push_back(piece.design);
+            if (Try(i, space - piece.space, Less(missing, piece.points), chosen)) return true;
+            chosen.pop_back();
+        }
+        return false;
+    }
+
+    static bool Helps(const Piece& piece, const Points& missing) {
+        for (size_t i = 0; i < missing.size(); ++i)
+            if (missing[i] > 0 && piece.points[i] > 0) return true;
+        return false;
+    }
+
+    std::vector<Piece> pieces_;
+    Points densest_{};  // for each unit of space
+};
 
 }  // namespace
 
-bool CanBeFurnishedFor(const RuleContext& context, const ZVDivision& room, std::string_view requirement) {
-    const int32_t space = room.TotalSpace(context);
-    const auto design = room.BuildingDesign(context);
-    if (space > kSmallRoom || !design) return true;
-    std::string all(requirement);
-    if (!design->usageRequirementString.empty()) all += "&&" + design->usageRequirementString.str();
-    const auto least = room.BaseRequirement(context, all);
-    return Fits(AllFurniture(context), 0, space,
-                {least.Luxury, least.Comfort, least.Technology, least.Food, least.Industry, least.Entertainment,
-                 least.Commerce});
+std::optional<Furniture> FurnitureFor(const RuleContext& context, const ZVDivision& room,
+                                      std::string_view requirement) {
+    int32_t space = room.TotalSpace(context);
+    Furniture named;  // one piece of each thing that the requirement asks for by name
+    for (const std::string& statement : FindStatements(requirement, "count")) {
+        const std::string body = StatementBody(statement, "count");
+        const auto parts = Split(body, ":");
+        if (parts.size() != 2 || parts[0] != "divisionitem") continue;
+        const auto item = context.GetDesigns().items.FindById(parts[1]);
+        if (!item || !item->HasDesignTag("storesellable")) return {};
+        space -= PieceOf(named.emplace_back(item)).space;
+    }
+    const Points wanted = PointsIn(room.BaseRequirement(context, requirement));
+    if (named.empty() && wanted == Points{}) return named;
+
+    Points missing = wanted;
+    if (const auto design = room.BuildingDesign(context)) {
+        const Points needed = PointsIn(room.BaseRequirement(context, design->usageRequirementString));
+        std::ranges::transform(wanted, needed, missing.begin(), std::ranges::max);
+    }
+    if (space < 0) return {};
+    for (const auto& item : named) missing = Less(missing, PieceOf(item).points);
+    auto rest = Search(context).Fill(space, missing);
+    if (rest) std::ranges::copy(named, std::back_inserter(*rest));
+    return rest;
 }
 
 }  // namespace server

@@ -1,16 +1,24 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
+#include <vector>
+
+#include "base/record.h"
 
 namespace game {
 class RuleContext;
 struct ZVDivision;
+struct ZVItemDesign;
 }  // namespace game
 
 namespace server {
 
-// Whether there is furniture with which the room would have the attributes that the requirement asks for, besides those
-// that its design needs.
-bool CanBeFurnishedFor(const game::RuleContext& context, const game::ZVDivision& room, std::string_view requirement);
+using Furniture = std::vector<game::Ref<const game::ZVItemDesign>>;
+
+// Pieces from the stores with which the room, as large as it is, would meet the requirement and still have what its
+// design needs. Empty: the requirement asks for no furniture. None: there are no such pieces.
+std::optional<Furniture> FurnitureFor(const game::RuleContext& context, const game::ZVDivision& room,
+                                      std::string_view requirement);
 
 }  // namespace server

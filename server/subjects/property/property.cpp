@@ -47,6 +47,7 @@ void RemoveCard(auto& cards, const ZVRoomCard& room) {
 
 void Rebuild(Player& player, const Ref<ZVDivision>& room, const Text& buildingDesignId) {
     game::Rebuild(player, *room, buildingDesignId);
+    ForgetHopelessWishes(player, *room);  // the new design may need the space
     player.call.places.Put(room);
     const auto place = player.FindPlace(room->googlePlaceId);
     ChooseRepresenter(player, place);

@@ -437,8 +437,8 @@ TEST_CASE_FIXTURE(Landlady, "nobody wishes for furniture that has no space besid
         REQUIRE(room->TotalSpace(player) == 4);
         for (const auto& [design, isPossible] : {std::pair{"lobsterhall", false}, {"apartment1", true}}) {
             room->buildingDesignId = design;
-            CHECK(CanBeFurnishedFor(player, *room, "industry>=totalspace*2") == isPossible);
-            CHECK(CanBeFurnishedFor(player, *room, "food>=totalspace*2"));
+            CHECK(FurnitureFor(player, *room, "industry>=totalspace*2").has_value() == isPossible);
+            CHECK(FurnitureFor(player, *room, "food>=totalspace*2"));
         }
     });
 }

@@ -173,6 +173,10 @@ bool IsWishMet(const Player& player, const ZVDivision& room, const ZVTenantEvent
                                   &player.user);
 }
 
+bool CanBeGranted(const Player& player, const ZVDivision& room, const ZVTenantEventDesign& event) {
+    return FurnitureFor(player, room, event.tenantDivisionEventDesign->divisionTargetRequirementString).has_value();
+}
+
 void RecordEvent(const Player& player, ZVDivision& room, const Text& eventDesignId,
                  const List<Text>& arguments = Empty) {
     const auto& finished =
@@ -189,32 +193,18 @@ void FinishEvent(Player& player, ZVDivision& room, const ZVTenantEventDesign& ev
     player.Give(*CostRewardStringHelper::ExtractFromString(player, reward, *TenantIn(player, room), room));
 }
 
-// Null when the tenant has nothing left to wish for.
-Ref<const ZVTenantEventDesign> DrawWish(Player& player, const ZVDivision& room) {
-    const auto tenant = TenantIn(player, room);
-    const auto wishes =
-        Select(TenantDesignIn(player, room)->GetAllPossibleEventDesigns(player), [&](const auto& event) {
-            return event.tenantEventType == TenantEventType::DivisionEvent && event.tenantDivisionEventDesign &&
-                   !IsFinished(room, event.tenantEventDesignId) &&
-                   tenant->IsMeetRequirement(player, event.eventHappenRequirementString, room) &&
-                   CanBeFurnishedFor(player, room, event.tenantDivisionEventDesign->divisionTargetRequirementString);
-        });
-    const auto* wish =
-        ListExtensions::RandomElementByWeight(wishes, [](const auto& one) { return one->randomWeight; }, player.random);
-    return wish ? *wish : nullptr;
-}
-
 // The client adds the event to its room by itself, so the room's change is kept but not announced.
 void TryGetEvent(Player& player, const TryGetTenantEventRequest& request, TryGetTenantEventResponse& answer) {
     const auto room = player.OwnRoom(request.divisionId);
     if (!IsLet(player, *room) || !room->ongoingTenantEventDesignIds.empty()) return;
     if (player.UtcNow() < player.saved->nextTenantEventDate.Time()) return;
-    const auto event = DrawWish(player, *room);
-    if (!event) return;
+    const auto wishes = PossibleWishes(player, *room);
+    const auto* drawn =
+        ListExtensions::RandomElementByWeight(wishes, [](const auto& one) { return one->randomWeight; }, player.random);
+    if (!drawn) return;
+    const auto& event = *drawn;
     player.saved->nextTenantEventDate = player.UtcNow() + kPauseBetweenEvents;
     room->ongoingTenantEventDesignIds.Edit().push_back(event->tenantEventDesignId);
-    answer.isFinished = IsWishMet(player, *room, *event);
-    if (answer.isFinished) FinishEvent(player, *room, *event);
     player.call.places.PutQuietly(room);
     answer.tenantEventType = event->tenantEventType;
     answer.tenantEventDesignId = event->tenantEventDesignId;
@@ -245,6 +235,24 @@ bool HasApplied(Player& player, const ZVDivision& room, const Text& tenantDesign
 }
 
 }  // namespace
+
+std::vector<Ref<const ZVTenantEventDesign>> PossibleWishes(const Player& player, const ZVDivision& room) {
+    const auto tenant = TenantIn(player, room);
+    return Select(TenantDesignIn(player, room)->GetAllPossibleEventDesigns(player), [&](const auto& event) {
+        return event.tenantEventType == TenantEventType::DivisionEvent && event.tenantDivisionEventDesign &&
+               !IsFinished(room, event.tenantEventDesignId) &&
+               tenant->IsMeetRequirement(player, event.eventHappenRequirementString, room) &&
+               !IsWishMet(player, room, event) && CanBeGranted(player, room, event);
+    });
+}
+
+bool ForgetHopelessWishes(const Player& player, ZVDivision& room) {
+    if (room.ongoingTenantEventDesignIds.empty()) return false;
+    return std::erase_if(room.ongoingTenantEventDesignIds.Edit(), [&](const Text& id) {
+               const auto event = player.GetDesigns().tenantEvents.FindById(id);
+               return !event || (event->tenantDivisionEventDesign && !CanBeGranted(player, room, *event));
+           }) > 0;
+}
 
 void AssignTenant(Player& player, const AssignTenantRequest& request, AssignTenantResponse& answer) {
     const auto room = answer.division = player.OwnRoom(request.divisionId);
