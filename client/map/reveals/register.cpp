@@ -14,9 +14,11 @@ void AddRevealSamples(Samples& samples);
 
 namespace {
 
-template <class T> T& Overlay(const std::string& templateName) {
+// One after the other: the words of two would mix, since each lets a little of what lies behind shine through.
+Routine ShowInTurn(std::string templateName, std::function<void(OpenBoxController&)> fill) {
     Object& layer = *GameSceneController::CurrentUIController().GetAlertContainer();
-    return *App::Current().templates.Create(templateName, layer)->Find<T>();
+    while (!layer.FindInTree<OpenBoxController>().empty()) co_await NextFrame();
+    fill(*App::Current().templates.Create(templateName, layer)->Find<OpenBoxController>());
 }
 
 class FirstFinds : public Component {
@@ -42,11 +44,12 @@ void AddToScenes(const GameSetup& game) {
 
 void MainSceneController::ShowOpenGiftBoxAnimation(const base::List<game::CostRewardItem>& items,
                                                    const base::List<base::Text>& unlockedIds) {
-    Overlay<OpenBoxController>("OpenGiftBox").InitGiftBox(items, unlockedIds);
+    Run(ShowInTurn("OpenGiftBox", [=](OpenBoxController& box) { box.InitGiftBox(items, unlockedIds); }));
 }
 
 void MainSceneController::ShowNewItemCollectedAni(const game::ZVItemDesign& design) {
-    Overlay<OpenBoxController>("NewItemCollected").InitNewItemCollectedData(design);
+    Run(ShowInTurn("NewItemCollected",
+                   [design = base::Clone(design)](OpenBoxController& box) { box.InitNewItemCollectedData(*design); }));
 }
 
 Module RevealsModule() {
