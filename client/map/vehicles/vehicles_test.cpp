@@ -249,7 +249,8 @@ TEST_CASE("a finger shows how to brake until a vehicle has stopped, and then whe
     CHECK(finger.IsActive());
     CHECK(brake(.2));  // a tap stops nothing
     CHECK_FALSE(brake(1.5));
-    stage.DriveTo(uber.pickUpPoint, uber);
+    uber.pickUpPoint->GetObject().position = uber.GetObject().position;
+    stage.Frames(2);
     CHECK(finger.IsActive());
     CHECK_FALSE(brake(1.5));
 }

@@ -141,6 +141,7 @@ TEST_CASE("a lease that has run out can be ended, also where no rent waits") {
         ZVDivision& room = *stage.house.Let(1, 1);
         room.tenantLeavingDate = room.lastCollectionDate = stage.house.data.UtcNow() - 1h;
         stage.Show();
+        CHECK(stage.Reads("Collect"));
         stage.Use("rentCollectButton");
         CHECK(stage.server.Count(api::collectRental) == 1);
         stage.Close();

@@ -72,6 +72,12 @@ void RoomCell::UpdateUI() {
     Draw(*design);
 }
 
+void RoomCell::ShowRent(std::optional<Colour> colour) {
+    if (_lastRentAmount == 0 && rentCollectButton->GetRect().interactable)
+        return rentShown_.Show(*rentButtonCostRewardCellController, Translate("Collect"));
+    rentShown_.Show(*rentButtonCostRewardCellController, *_lastRentCostRewardObject, {}, colour);
+}
+
 void RoomCell::ShowTenantIcon(bool isShown) {
     const auto tenant = isShown && Room().HasTenant() ? Room().TenantDesign(Rules()) : nullptr;
     rentCollectButtonTenantIcon->GetObject().SetActive(tenant != nullptr);
