@@ -1,3 +1,4 @@
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/module.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/hud/main_scene_ui_controller.h"
@@ -14,10 +15,11 @@ void AddRevealSamples(Samples& samples);
 
 namespace {
 
-// One after the other: the words of two would mix, since each lets a little of what lies behind shine through.
+// After whatever else celebrates: words would mix, since each of these lets a little of what lies behind shine through.
 Routine ShowInTurn(std::string templateName, std::function<void(OpenBoxController&)> fill) {
     Object& layer = *GameSceneController::CurrentUIController().GetAlertContainer();
-    while (!layer.FindInTree<OpenBoxController>().empty()) co_await NextFrame();
+    while (!layer.FindInTree<OpenBoxController>().empty() || AlertController::Instance().IsAlertShown())
+        co_await NextFrame();
     fill(*App::Current().templates.Create(templateName, layer)->Find<OpenBoxController>());
 }
 
