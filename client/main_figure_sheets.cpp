@@ -346,7 +346,7 @@ void Levels(Sheets& sheets) {
                 auto& levels = person.GetFigure().levels;
                 if (levels.size() > 1) levels = {{levels[level].parts, 0}};
             });
-            sheets.Add(person, {{0, .9f, 0}, 2.1f, -20, 25, kPastel});
+            for (const float yaw : {-20.f, 160.f}) sheets.Add(person, {{0, .9f, 0}, 2.1f, yaw, 25, kPastel});
         }
 }
 

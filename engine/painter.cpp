@@ -26,6 +26,7 @@ void Painter::Resize(int width, int height) {
 }
 
 void Painter::SavePicture(const std::string& file) {
+    app_.screen.LayOut();          // what has changed since the last frame was drawn
     for (int i = 0; i < 2; ++i) {  // the first time brings the pictures that the interface asks for
         if (app_.camera && app_.camera->IsEnabled()) renderer.Settle(*app_.camera);
         Draw();

@@ -57,7 +57,7 @@ void RarityTypeFilterElement::RaritySelected(int32_t rarity) {
 
 void FilterController::Bind(Binder& binder) {
     BIND(binder, filterElements, filterButton_, filterButtonText_, filterButtonTagCellController_, filterArrow_,
-         filterPanel_, choices_, moreTagsText_, &FilterController::ToggleFilterPanel);
+         filterToggle_, filterPanel_, choices_, moreTagsText_, &FilterController::ToggleFilterPanel);
 }
 
 // Not before: filters that the opener chooses must not unfold the panel.
@@ -124,7 +124,7 @@ void FilterController::UpdateFilterButton(const std::vector<std::string>& active
 }
 
 void FilterController::ToggleFilterPanel() {
-    GetRect().GetScreen().Renew(GetObject());
+    GetRect().GetScreen().Renew(*filterToggle_);
     isPanelOpen_ = !isPanelOpen_;
     UpdateUI();
     SoundManager::PlayFilterTapSound();

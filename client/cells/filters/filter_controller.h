@@ -76,6 +76,7 @@ private:
     engine::Optional<engine::Label> filterButtonText_, moreTagsText_;
     engine::Optional<TagCellController> filterButtonTagCellController_;
     engine::Optional<SpriteToggle> filterArrow_;
+    engine::Handle<engine::Object> filterToggle_;  // takes the taps of the button
     engine::Handle<engine::Object> filterPanel_;
     engine::Optional<engine::Object> choices_;  // a scroll; a short panel needs none
     bool isPanelOpen_ = false;

@@ -86,6 +86,16 @@ TEST_CASE_FIXTURE(ItemStage, "every filter can be reached low on the screen, and
     CHECK(last.GetRect().ScreenArea().End() < screen.Size().y);
 }
 
+TEST_CASE_FIXTURE(ItemStage,
+                  "a filter's choices can be tapped as soon as they unfold, and a double tap unfolds them once") {
+    auto& list = Open<InventoryScrollPanelController>("InventoryList");
+    list.UpdateList({SampleItem("toaster")});
+    for (int taps = 0; taps < 2; ++taps) Tap("filterToggle");
+    const Rect& comfort = list.GetObject().FindByName("choices")->FindInTree<Button>().front()->GetRect();
+    Tap(Vec2{comfort.ScreenArea().Middle().x, screen.Size().y - comfort.ScreenArea().Middle().y});
+    CHECK(Texts(list.GetObject(), "tagText") == "Comfort|");
+}
+
 TEST_CASE_FIXTURE(ItemStage, "a long inventory has few cells, and stays where it is while only counts change") {
     auto& list = Open<InventoryScrollPanelController>("InventoryList");
     InventoryScrollPanelController::Items stacks(200, SampleItem("plank"));

@@ -121,12 +121,15 @@ TEST_CASE_FIXTURE(EffectStage, "fireworks clear up after themselves, and a shell
     CHECK(space.Find<Space>()->Cast({{0, 100, 0}, {0, -1, 0}}).size() == 1);
     Object& eye = space.AddChild("eye");
     camera = eye.Add<Camera>();
-    for (const auto& [height, isSeen] : {std::pair(55.f, false), {100.f, true}}) {  // from below it would be in the sky
+    const auto opacity = [&](float height, float dark) {
         eye.position.y = height;
+        space.Find<Space>()->light.glow = dark;
         Frames(1);
-        const Material& glow = house.FindByName("ComboEffect")->Find<Solid>()->GetMaterial(Solid::kRoofMaterial);
-        CHECK((glow.opacity > 0) == isSeen);
-    }
+        return house.FindByName("ComboEffect")->Find<Solid>()->GetMaterial(Solid::kRoofMaterial).opacity;
+    };
+    CHECK(opacity(55, 0) == 0);  // from below it would be in the sky
+    CHECK(opacity(100, 1) > 0);
+    CHECK(opacity(100, 1) < opacity(100, 0) / 2);  // it takes no light, and would blaze in the dark
     combo.Destroy();
     Frames(300);
     CHECK_FALSE(fireworks.Exists());

@@ -12,6 +12,8 @@ void DropdownController::Bind(Binder& binder) {
 
 void DropdownController::OnCreate() {
     Dropdown::OnCreate();
+    face_ = GetObject().AddChild("face");
+    face_->GetRect()->takesTouches = true;
     ReturnList(*listGroup);
 }
 

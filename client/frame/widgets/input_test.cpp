@@ -96,9 +96,9 @@ TEST_CASE_FIXTURE(ClientStage, "a dropdown's own list stays open until a finger 
     dropdown.dropDownToggledDelegate.Connect([&](bool isOpen) { told += isOpen ? "+" : "-"; });
     CHECK_FALSE(Find("listGroup").IsActive());
     Tap("button");
-    Frames(25);
+    Frames(13);
     CHECK(Find("listGroup").alpha == 1);
-    Tap("choice");
+    Tap("choice");  // a quick finger
     Tap("listGroup");
     Drag(MiddleOf("listGroup"), {150, 0}, 4);
     CHECK(told == "+");
@@ -151,13 +151,14 @@ TEST_CASE_FIXTURE(ClientStage, "a double tap does not take back what it has swit
                     <Object name="viewport"><Object name="content" top="0" height="80"/></Object>
                 </CollapsiblePanel>
                 <Dropdown name="reasons" options="One|Other" height="44"/>
+                <DropdownController name="order" height="44"><Object name="listGroup" top="50" height="80"/></DropdownController>
             </Column>)");
     int changes = 0;
     Get<Toggle>("box").changed.Connect([&] { ++changes; });
     Get<Switch>("switch").onValueChanged.Connect([&] { ++changes; });
     Get<CollapsiblePanel>("section").changed.Connect([&] { ++changes; });
-    Get<Dropdown>("reasons").toggled.Connect([&](bool) { ++changes; });
-    for (const char* name : {"box", "switch", "head", "reasons"}) {
+    for (const char* name : {"reasons", "order"}) Get<Dropdown>(name).toggled.Connect([&](bool) { ++changes; });
+    for (const char* name : {"box", "switch", "head", "reasons", "order"}) {
         CAPTURE(name);
         changes = 0;
         for (const int pause : {0, 25, 25}) {

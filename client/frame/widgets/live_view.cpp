@@ -14,7 +14,7 @@ void Studio::OnCreate() {
     camera = GetObject().AddChild("camera").Add<Camera>();
     camera->fieldOfView = 20;
     camera->hasSky = false;
-    Frame({0, 0.88f, 0}, 2.1f);
+    Frame(kMiddle, kHeight);
 }
 
 void Studio::Frame(Vec3 middle, float height, float yaw, float pitch) {

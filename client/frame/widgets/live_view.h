@@ -17,6 +17,9 @@ namespace client {
 // A small space with soft light and a camera, which at first frames a standing person from the front.
 class Studio : public engine::Component {
 public:
+    static constexpr engine::Vec3 kMiddle{0, .88f, 0};  // of the first picture, which holds so many metres
+    static constexpr float kHeight = 2.1f;
+
     engine::Handle<engine::Object> subject;  // at the origin; what is shown hangs below it, and turns with it
     engine::Handle<engine::Camera> camera;
 

@@ -232,6 +232,7 @@ void MainSceneUIController::UIMenuVisible(bool isVisible, UIMenuEvent menuEvent,
     _isMenuPanelBlockingDroneUI = isVisible;
     ShowDroneHUD(!isVisible || (panel && panel->shouldShowDroneHUD), true);
     resourcePanel_->ToggleVisibility(Hud::Resource, !isVisible || !panel || panel->shouldShowResourceHUD, true);
+    resourcePanel_->StandBesideChat(!isVisible);
     ShowSecondaryUI();
     if (menuEvent == UIMenuEvent::Closed) TellTutorial(TutorialPlayerAction::TapCloseMenu);
     if (!panel) return;

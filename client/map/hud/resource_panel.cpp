@@ -111,6 +111,10 @@ void ResourcePanel::Fade(Object& group, bool visible, bool animated) {
     else group.alpha = visible;
 }
 
+void ResourcePanel::StandBesideChat(bool isThere) {
+    gemResearchContainer->GetRect()->EditLayout().kind = isThere ? Layout::Kind::Column : Layout::Kind::Row;
+}
+
 void ResourcePanel::TopUpButtonClicked() {
     if (!TutorialAllows(TouchTargetType::Outside)) return;
     SoundManager::PlayGemStoreSound();

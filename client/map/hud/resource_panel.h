@@ -48,6 +48,9 @@ public:
     // Shows the counters for a moment, even over a panel that hides them; the small ones only if one of them grows.
     void Peek(ResourceType type, double seconds);
     void TopUpButtonClicked();
+    // Beside the chat the small counters stand one below the other, or large amounts would leave it no room. Pages have
+    // no chat, but their titles below.
+    void StandBesideChat(bool isThere);
 
     ResourcePanelCell* CellOf(ResourceType type) const;  // null for influence
     void PulseResourceIcon(ResourceType type);

@@ -4,10 +4,14 @@
 
 namespace client {
 
+using namespace engine;
+
 void PlayerFigure::OnCreate() {
     auto* view = GetObject().Find<LiveView>();
     if (!view) return GetWorld().logError(GetObject().name + ": a PlayerFigure belongs into a LiveView");
-    brain = view->GetStudio().subject->AddChild("player").Add<CharacterBrain>();
+    Studio& studio = view->GetStudio();
+    if (headroom_ > 0) studio.Frame(Studio::kMiddle + Vec3(0, headroom_ / 2, 0), Studio::kHeight + headroom_);
+    brain = studio.subject->AddChild("player").Add<CharacterBrain>();
     brain->isUseLODGroup = false;
 }
 

@@ -1,3 +1,4 @@
+#include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/module.h"
 #include "client/map/drops/droppings.h"
 #include "client/map/hud/main_scene_ui_controller.h"
@@ -14,9 +15,12 @@ void AddRevealSamples(Samples& samples);
 
 namespace {
 
-template <class T> T& Overlay(const std::string& templateName) {
+// After whatever else celebrates: words would mix, since each of these lets a little of what lies behind shine through.
+Routine ShowInTurn(std::string templateName, std::function<void(OpenBoxController&)> fill) {
     Object& layer = *GameSceneController::CurrentUIController().GetAlertContainer();
-    return *App::Current().templates.Create(templateName, layer)->Find<T>();
+    while (!layer.FindInTree<OpenBoxController>().empty() || AlertController::Instance().IsAlertShown())
+        co_await NextFrame();
+    fill(*App::Current().templates.Create(templateName, layer)->Find<OpenBoxController>());
 }
 
 class FirstFinds : public Component {
@@ -42,11 +46,12 @@ void AddToScenes(const GameSetup& game) {
 
 void MainSceneController::ShowOpenGiftBoxAnimation(const base::List<game::CostRewardItem>& items,
                                                    const base::List<base::Text>& unlockedIds) {
-    Overlay<OpenBoxController>("OpenGiftBox").InitGiftBox(items, unlockedIds);
+    Run(ShowInTurn("OpenGiftBox", [=](OpenBoxController& box) { box.InitGiftBox(items, unlockedIds); }));
 }
 
 void MainSceneController::ShowNewItemCollectedAni(const game::ZVItemDesign& design) {
-    Overlay<OpenBoxController>("NewItemCollected").InitNewItemCollectedData(design);
+    Run(ShowInTurn("NewItemCollected",
+                   [design = base::Clone(design)](OpenBoxController& box) { box.InitNewItemCollectedData(*design); }));
 }
 
 Module RevealsModule() {

@@ -31,7 +31,6 @@ using Self = DeliveryTruckController;
 
 namespace {
 
-constexpr float kSecondsPerMetre = .25f;
 constexpr float kLane = 2;                               // metres right of the street's middle
 constexpr float kAxles = 5.2f;                           // metres between them
 constexpr float kTurnLag = .1f;                          // seconds

@@ -25,6 +25,7 @@ public:
     enum class VehicleStates : int32_t { None = 0, Running = 1, Braking = 2, ReleaseBrake = 3 };
 
     static constexpr float kSize = 2.3f;  // times the natural one: large enough for a finger
+    static constexpr float kSecondsPerMetre = .25f;
 
     static constexpr VehicleTemplate carPrefab{VehicleKind::kCargo, true, false, 0xFF8A3D},
         taxiPrefab{VehicleKind::kTaxi, false, true, 0xFFFFFF},

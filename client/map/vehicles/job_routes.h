@@ -42,7 +42,9 @@ public:
     UberJobRoute& Of(const game::ZVUberJobDesign& job);
     void FindRoute(const game::ZVUberJobDesign& job);  // `routeFinishDelegate` tells when it is over
     void StopRouting(UberJobRoute& route);
-    bool AbleToRun(const game::ZVUberJobDesign& job);  // from where the player is now
+    // Metres along the streets from where the player is now, over the pick-up to the drop; 0: it cannot begin.
+    double WayOf(const game::ZVUberJobDesign& job);
+    bool AbleToRun(const game::ZVUberJobDesign& job) { return WayOf(job) > 0; }
     std::string PickUpAddress(const game::ZVUberJobDesign& job) { return Of(job).pickupObject.Address(); }
     void AssginUbserMission();  // looks for the routes of all jobs on offer
 

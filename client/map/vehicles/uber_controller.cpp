@@ -48,6 +48,9 @@ bool HasServerRefused() {
     return !player || (player->ongoingUberJobDesignId.empty() && !APIController::Instance()->IsUberMissionStarting());
 }
 
+// On the root, which outlasts scenes and reloads: the player has stopped a vehicle.
+struct BrakeIsKnown : Component {};
+
 bool AreAlike(const Quat& a, const Quat& b) { return std::abs(glm::dot(a, b)) > .99999f; }
 
 }  // namespace
@@ -210,7 +213,19 @@ void UberController::MoveFrameEndCheckEvent(float seconds) {
     Stopped();
 }
 
+double UberController::SecondsFor(double metres) {
+    constexpr double kLostAtStop = 5;  // until it is as fast again
+    return metres * kSecondsPerMetre / kFastest + 2 * kLostAtStop;
+}
+
+bool UberController::AsksForBrake() const {
+    if (isDead || CurrentVehicleState == VehicleStates::Braking) return false;
+    const bool isAtStop = pickedUp ? _onDropPoint : _onPickUpPoint;
+    return isAtStop || !GetWorld().Root().Find<BrakeIsKnown>();
+}
+
 void UberController::Stopped() {
+    if (Object& root = GetWorld().Root(); !root.Find<BrakeIsKnown>()) root.Add<BrakeIsKnown>();
     const bool picksUp = _onPickUpPoint && !pickedUp, delivers = _onDropPoint && pickedUp && !complete;
     if ((picksUp || delivers) && isOffered && HasServerRefused()) return MissionFailed();
     if (picksUp) {

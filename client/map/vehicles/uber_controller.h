@@ -47,6 +47,9 @@ public:
 
     void AddMarkers(glm::vec2 pickUp, glm::vec2 drop);  // in the map's own metres
     void MissionFailed();
+    // The rider lets go of the brake where it is needed, or has not stopped any vehicle since the game's start.
+    bool AsksForBrake() const;
+    static double SecondsFor(double metres);  // of a ride over both stops
 
     float Multiplier() const override { return multiplier; }
     void Follow(RoadPath path) override;

@@ -3,6 +3,7 @@
 #include "client/map/hud/hud_samples.h"
 #include "client/map/hud/main_scene_ui_controller.h"
 #include "client/map/vehicles/jobs_list.h"
+#include "client/map/vehicles/ride_panels.h"
 #include "client/map/vehicles/road_marks.h"
 #include "client/map/vehicles/vehicle_models.h"
 #include "client/net/sample_data.h"
@@ -69,6 +70,7 @@ void ShowJob(JobsScrollCellController& cell, const std::string& design, const Sa
 void AddVehicleSamples(Samples& samples) {
     samples.Add("Vehicles on show", ShowVehicles);
     samples.Add("Stops of a ride job", ShowStops);
+    samples.Add("UberControlPanel", [](UberControlPanel&, const SampleTexts&) {});
     for (const std::string design : {"pizzadash", "pianomove"})
         samples.Add("JobCell " + design, [design](JobsScrollCellController& cell, const SampleTexts& texts) {
             ShowJob(cell, design, texts);

@@ -33,6 +33,7 @@ struct FixedClock {
 struct StreetStage : FixedClock, MapStage {
     Traffic& traffic = *Traffic::instance;
     JobRoutes& routes = *traffic.jobRoutes;
+    double way = 0;  // of the last job, in metres
     ZVUser& player = *data.CurrentUser();
 
     StreetStage() {
@@ -63,7 +64,8 @@ struct StreetStage : FixedClock, MapStage {
     UberController& StartJob() {
         routes.FindRoute(Job("pizzadash"));
         Frames(2);
-        REQUIRE(routes.AbleToRun(Job("pizzadash")));
+        way = routes.WayOf(Job("pizzadash"));
+        REQUIRE(way > 0);
         REQUIRE(traffic.RunUber(Job("pizzadash")));
         player.ongoingUberJobDesignId = "pizzadash";
         return dynamic_cast<UberController&>(*traffic.allTrucks.back());
@@ -190,10 +192,14 @@ TEST_CASE("a ride that ends a walk takes the player's position along") {
 TEST_CASE("a ride job is won by braking at both stops, and lost by driving past one") {
     StreetStage stage;
     std::string told;
-    stage.server.On(api::finishUberJob,
-                    [&](const auto& request, auto&) { told = request.isSuccess ? "true" : "false"; });
+    double ended = 0;
+    stage.server.On(api::finishUberJob, [&](const auto& request, auto&) {
+        told = request.isSuccess ? "true" : "false";
+        ended = stage.world.GetFrame().now;
+    });
     for (const bool wins : {true, false}) {
         const Handle uber = stage.StartJob();
+        const double began = stage.world.GetFrame().now;
         const Handle pickUp = uber->pickUpPoint, drop = uber->dropPoint;
         CHECK(stage.Controller().MinimizeUI());
         CHECK(uber->currentLine->Points().size() > 2);
@@ -217,6 +223,7 @@ TEST_CASE("a ride job is won by braking at both stops, and lost by driving past 
         }
         stage.Wait(5);
         CHECK(told == (wins ? "true" : "false"));
+        if (wins) CHECK(ended - began == doctest::Approx(UberController::SecondsFor(stage.way)).epsilon(.1));
         CHECK_FALSE((uber || pickUp || drop || stage.Controller().isOnCar() || stage.Controller().MinimizeUI()));
         CHECK(stage.server.Count(api::finishUberJob) == (wins ? 1 : 2));
     }
@@ -224,6 +231,28 @@ TEST_CASE("a ride job is won by braking at both stops, and lost by driving past 
     stage.StartJob();
     stage.Controller().MapRelocated.Raise();
     CHECK_FALSE((stage.Controller().isOnCar() || stage.Controller().MinimizeUI()));
+}
+
+TEST_CASE("a finger shows how to brake until a vehicle has stopped, and then where a stop is about to be missed") {
+    StreetStage stage;
+    UberController& uber = stage.StartJob();
+    const Object& finger = *MainSceneUIController::instance->uberControlPanel->FindByName("holdHint");
+    const auto brake = [&](double seconds) {
+        stage.Brake(uber, true);
+        stage.Wait(seconds);
+        CHECK_FALSE(finger.IsActive());
+        stage.Brake(uber, false);
+        stage.Wait(.1);
+        return finger.IsActive();
+    };
+    stage.Wait(8);
+    CHECK(finger.IsActive());
+    CHECK(brake(.2));  // a tap stops nothing
+    CHECK_FALSE(brake(1.5));
+    uber.pickUpPoint->GetObject().position = uber.GetObject().position;
+    stage.Frames(2);
+    CHECK(finger.IsActive());
+    CHECK_FALSE(brake(1.5));
 }
 
 TEST_CASE("the server has to agree to the rides that it offers, and to no others") {

@@ -134,6 +134,20 @@ TEST_CASE("rent is asked for once, and a refusal or a lost line frees the button
         }
 }
 
+TEST_CASE("a lease that has run out can be ended, also where no rent waits") {
+    for (const bool hasSections : {true, false}) {
+        Portfolio stage("m");
+        FeatureManager::UseGridAssetPage = hasSections;
+        ZVDivision& room = *stage.house.Let(1, 1);
+        room.tenantLeavingDate = room.lastCollectionDate = stage.house.data.UtcNow() - 1h;
+        stage.Show();
+        CHECK(stage.Reads("Collect"));
+        stage.Use("rentCollectButton");
+        CHECK(stage.server.Count(api::collectRental) == 1);
+        stage.Close();
+    }
+}
+
 TEST_CASE("a room is still collecting when it has scrolled out of sight and back") {
     Portfolio stage("mmmmmmmmmmmm");
     for (int room = 1; room <= 12; ++room) stage.house.Let(1, room);

@@ -81,7 +81,7 @@ void PropertyCell::DrawCollectButton() {
     rentCollectButtonCollectingText->SetText(
         Translate(entry_->state == RoomEntry::State::Collected ? "Collected!" : "Collecting..."));
     rentCollectButtonCostContainer->SetActive(showsRent);
-    rentShown_.Show(*rentButtonCostRewardCellController, *_lastRentCostRewardObject);
+    ShowRent();
     ShowTenantIcon(showsRent);
 }
 

@@ -62,12 +62,20 @@ void RoomCell::UpdateUI() {
     if (!design) return;
     _lastRentCostRewardObject = list_->IsReadOnly() ? std::make_shared<CostRewardObject>() : entry_->RentNow();
     _lastRentAmount = CountOf(_lastRentCostRewardObject);
-    rentCollectButton->SetInteractable(!IsCollecting() && (_lastRentAmount > 0 || entry_->IsConglomerate()));
+    // The last collection of a lease also sees the tenant off, even if it brings nothing.
+    const bool isFull = Room().HasTenant() && Room().IsRentalReachMaximum(Rules());
+    rentCollectButton->SetInteractable(!IsCollecting() && (_lastRentAmount > 0 || isFull || entry_->IsConglomerate()));
     typeText->SetText(Translate(design->buildingDesignName));
     const std::tuple<int, int, int> stars{design->level, Room().divisionSubLevel, design->maxSubLevel};
     if (std::exchange(starsShown_, stars) != stars)
         starsPopulator->PopulateStars(design->level, Room().divisionSubLevel, design->maxSubLevel);
     Draw(*design);
+}
+
+void RoomCell::ShowRent(std::optional<Colour> colour) {
+    if (_lastRentAmount == 0 && rentCollectButton->GetRect().interactable)
+        return rentShown_.Show(*rentButtonCostRewardCellController, Translate("Collect"));
+    rentShown_.Show(*rentButtonCostRewardCellController, *_lastRentCostRewardObject, {}, colour);
 }
 
 void RoomCell::ShowTenantIcon(bool isShown) {

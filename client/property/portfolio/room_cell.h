@@ -42,6 +42,7 @@ protected:
 
     const game::ZVDivision& Room() const { return *entry_->division; }
     bool IsCollecting() const { return entry_->state != RoomEntry::State::Normal; }
+    void ShowRent(std::optional<engine::Colour> colour = {});
     void ShowTenantIcon(bool isShown);
     void MarkForTutorial(engine::Object& assignButton);
 

@@ -68,9 +68,7 @@ void Self::DrawRent() {
     rentButtonCostRewardCellController->GetObject().SetActive(!IsCollecting());
     ShowTenantIcon(isLet && !IsCollecting());
     if (isGuildHall) rentShown_.Show(*rentButtonCostRewardCellController, Translate("Visit"));
-    if (isLet)
-        rentShown_.Show(*rentButtonCostRewardCellController, *_lastRentCostRewardObject, {},
-                        hasDaysRent ? reachLimitDailyRentColor : rentColor_);
+    if (isLet) ShowRent(hasDaysRent ? reachLimitDailyRentColor : rentColor_);
 }
 
 void Self::DrawActions() {
