@@ -6,6 +6,7 @@
 
 #include "base/folders.h"
 #include "base/texts.h"
+#include "base/translate.h"
 #include "design/config/default_config.h"
 #include "design/config/player_defaults.h"
 #include "design/costs/cost_reward_string.h"
@@ -24,6 +25,7 @@
 #include "design/testing/design_checker.h"
 #include "model/others/market.h"
 #include "model/testing/test_context.h"
+#include "model/user/daily_rewards.h"
 
 using namespace game;
 using namespace std::chrono;
@@ -160,6 +162,26 @@ TEST_CASE_FIXTURE(Game, "what the rules ask for by id or tag is there") {
     for (const double divisor : {config.sqrPerSpace, config.truckSpeed, config.gemToCashRate, config.gemToInfluenceRate,
                                  config.gemToResearchPointRate})
         CHECK(divisor > 0);
+}
+
+// They are read without a player, for whom a share of the rent would count as nothing.
+TEST_CASE_FIXTURE(Game, "the calendar pays what it promises") {
+    context.user->dailyBasicRental = 1'000'000;
+    for (const auto& day : context.Config().dailyRewards)
+        CHECK_MESSAGE(ToJson(*day->CostRewardObject(context)) ==
+                          ToJson(*CostRewardStringHelper::ExtractFromString(context, day->rewardString)),
+                      day->rewardString.str());
+}
+
+TEST_CASE_FIXTURE(Game, "research tells how much it brings") {
+    for (const auto& [id, research] : designs.research.AllDesigns()) {
+        const auto gain = CostRewardStringHelper::ExtractFromString(context, research->rewardString)->userAbilityDelta;
+        if (!gain) continue;
+        const int32_t more = gain->inventoryCapacity + gain->buildingCapacity + gain->droneBatteryCapacity;
+        const std::string told =
+            more > 0 ? base::Fill("{0} more ", more) : base::Fill("{0}%", 100 * gain->bankInterestRatePerDay);
+        CHECK_MESSAGE(research->description.str().find(told) != std::string::npos, id);
+    }
 }
 
 // Or upgrading would offer what the server refuses: it asks only whether the next design can be used.

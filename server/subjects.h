@@ -58,6 +58,8 @@ void AddJournalOperations(Operations& operations);
 void WriteJournal(Player& player, AuditType type, const Text& objectId, const Record& object,
                   std::optional<UtcTime> date = {});  // without one: now
 void RecordPurchase(Player& player, const ZVDivision& room, int64_t price);
+// A line that nothing else tells the player.
+void RecordEvent(Player& player, const Text& objectId, const std::string& title, const std::string& content);
 
 // ---- items.cpp: opening, combining, equipping
 

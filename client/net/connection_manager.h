@@ -45,7 +45,8 @@ public:
 
     // The map scene's controller, named by itself. Regions are asked for only while it exists.
     engine::Handle<engine::Component> mainScene;
-    game::Date LastLoginDateTime;
+    game::Date LastLoginDateTime;  // the one before this one
+    bool hasArrived = false;       // on the map since this login: whoever comes back to it later was not away
 
     bool IsLoaded() const { return loadedPhase.size() >= maxBasicLoadingPhase + maxSceneLoadingPhase; }
     void PhasedLoaded(LoadingPhase phase);

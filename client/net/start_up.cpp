@@ -212,6 +212,7 @@ Routine ConnectionManager::JWTLogin() {
         DataController::Instance()->PopulateUserData(answer);
         hasAccount = !answer.user->userName.empty();
         LastLoginDateTime = answer.lastLoginDate;
+        hasArrived = false;
         AnalyticsManager::LogLoginEvent(answer.user->userId.str(), answer.user->userName.str(),
                                         DeviceKeyHelper::GetDeviceKeyHash());
     });

@@ -42,6 +42,7 @@ struct ZVTaskDesign : DesignRow {
 
     bool IsAvailable(const RuleContext& context) const;
     static Rows<ZVTaskDesign> GetAllValidTaskDesigns(const RuleContext& context);
+    bool AsksForResearch() const;
     int64_t GoalAmount() const;
     Ref<CostRewardObject> Reward(const RuleContext& context) const;
 };

@@ -10,6 +10,7 @@
 #include "design/spirits.h"
 #include "design/tables/building_design.h"
 #include "design/tables/item_design.h"
+#include "design/tables/research_design.h"
 #include "design/tables/task_design.h"
 #include "model/division/division.h"
 #include "model/lists.h"
@@ -151,7 +152,10 @@ bool ZVUser::CanMissionBeStart(std::string_view missionDesignId) const {
 
 std::vector<ZVUser::ActionableTask> ZVUser::GetAllActionableTasks(const RuleContext& context) const {
     std::vector<ActionableTask> tasks;
-    for (const auto& design : ZVTaskDesign::GetAllValidTaskDesigns(context)) tasks.push_back({design, nullptr});
+    for (const auto& design : ZVTaskDesign::GetAllValidTaskDesigns(context)) {
+        const bool canBeDone = !design->AsksForResearch() || ZVResearchDesign::IsAnyLeft(context);
+        if (canBeDone) tasks.push_back({design, nullptr});
+    }
     for (const auto& task : GetUserDailyTasks()) {
         const auto listed = std::find_if(tasks.begin(), tasks.end(), [&](const ActionableTask& other) {
             return task->taskDesignId == (other.task ? other.task->taskDesignId : other.design->taskDesignId);

@@ -6,6 +6,7 @@
 #include "design/config/player_defaults.h"
 #include "design/tables/building_design.h"
 #include "design/tables/item_design.h"
+#include "design/tables/research_design.h"
 #include "design/tables/task_design.h"
 #include "model/division/division.h"
 #include "model/map/droppings.h"
@@ -148,6 +149,19 @@ TEST_CASE_FIXTURE(Player, "tasks to act on: open designs, and the player's in th
     for (const auto& [design, task] : user->GetAllActionableTasks(context))
         ids += design ? "design:" + design->taskDesignId.str() + " " : "task:" + task->taskDesignId.str() + " ";
     CHECK(ids == "design:new task:taken task:old ");
+}
+
+TEST_CASE_FIXTURE(Player, "research is no task once there is none left, but its reward still is") {
+    context.designs.research = TableOf<ZVResearchDesign>(
+        {R"({"researchDesignId":"last","tags":["shouldshowinresearchpanel"]})", R"({"researchDesignId":"never"})"});
+    context.designs.tasks = TableOf<ZVTaskDesign>({R"({"taskDesignId":"think","startDate":"2024-04-30T00:00:00.000Z",
+        "expiredDate":"2024-05-02T00:00:00.000Z","objectObjectives":[{"objectiveFlag":4194304,"objectiveValue":1}]})"});
+    CHECK(user->GetAllActionableTasks(context).size() == 1);
+    context.research = FromJson<ZVUserResearch>(R"({"unlockDesignIds":["last"]})");
+    CHECK(user->GetAllActionableTasks(context).empty());
+    ReadJson(*user, R"({"userTasks":[{"taskDesignId":"think","taskDesignType":1,"progressStatus":2,
+        "objectProgresses":[{"progressValue":1}]}]})");
+    CHECK(user->GetAllActionableTasks(context).size() == 1);
 }
 
 TEST_CASE_FIXTURE(Player, "empty parts of the look are filled by gender") {

@@ -3,6 +3,7 @@
 #include "base/folders.h"
 #include "base/repeatable_run.h"
 #include "model/others/social.h"
+#include "model/user/user_audits.h"
 
 namespace server {
 namespace {
@@ -103,6 +104,15 @@ void Visitor::Get(const std::string& itemDesignId, int64_t count) {
 int64_t Visitor::Count(const std::string& itemDesignId) {
     const auto stack = city.store.Find<SavedPlayer>(userId)->user->GetUserItemByItemDesignId(itemDesignId);
     return stack ? stack->count() : 0;
+}
+
+std::string Visitor::LastJournalLine() {
+    const auto journal = LogIn()->userAudits;
+    std::string line;
+    city.As(userId, [&](Player& player) {
+        if (!journal.empty()) line = journal.Get().back()->ToString(player);
+    });
+    return line;
 }
 
 std::string Visitor::Quoted(std::string json) {

@@ -91,6 +91,7 @@ public:
     void Get(const std::string& itemDesignId, int64_t count);  // for nothing
     int64_t Count(const std::string& itemDesignId);
     int64_t Cash() { return Count("cash"); }
+    std::string LastJournalLine();  // at the next login
     std::string StackOf(const std::string& itemDesignId) const { return userId.str() + '-' + itemDesignId; }
 
     static std::string Quoted(std::string json);

@@ -85,6 +85,8 @@ void DailyRewardSummaryMenuPanel::CollectButtonOnClick() {
     const auto collected = [this](const Ref<CostRewardObject>& reward) {
         if (!collectButton->GetObject().IsActive()) return;  // a video has doubled it meanwhile
         if (!reward) return SetCollecting(false);
+        collected_ = reward->Cash();
+        CountRentTo(collected_);
         Fly(collectButton->GetRect(), *reward);
         collectBtText->GetObject().SetActive(false);
         collectCompleteTick->SetActive(true);
@@ -100,6 +102,13 @@ void DailyRewardSummaryMenuPanel::SetCollecting(bool isCollecting) {
     collectBtText->SetText(isCollecting ? "Collecting..." : Translate("Collect"));
 }
 
+// Tenants who have stayed on beyond their lease pay for that time, too, which nobody knows before they are asked.
+void DailyRewardSummaryMenuPanel::CountRentTo(int64_t cash) {
+    if (cash <= 0) return;  // it has been paid already
+    rentInfoBar->SetActive(true);
+    rentCostRewardController->AnimateReward({"cash", cash});
+}
+
 // ---- Doubling
 
 void DailyRewardSummaryMenuPanel::DoubleRewardsCollected(const List<ZVUserItem>& updatedItems) {
@@ -108,8 +117,9 @@ void DailyRewardSummaryMenuPanel::DoubleRewardsCollected(const List<ZVUserItem>&
             AlertController::ShowBasicAlert("Oops!", "rewardItems is null or count == 0");
         return;
     }
-    const auto& rent = _preCollectCostRewardObject;
-    rentCostRewardController->AnimateReward({"cash", 2 * (rent ? rent->Cash() : 0)});
+    const auto cash = FindFirst(updatedItems, [](const ZVUserItem& item) { return item.itemDesignId == "cash"; });
+    const int64_t income = cash ? cash->count() - _preCurrency : 0;
+    CountRentTo(income);
     interestCostRewardController->AnimateReward({"cash", 2 * interestNum});
     collectButton->SetInteractable(false);
     collectButton->GetObject().SetActive(false);
@@ -118,11 +128,10 @@ void DailyRewardSummaryMenuPanel::DoubleRewardsCollected(const List<ZVUserItem>&
     frameEmpty->SetActive(false);
     textDoubleIncome->SetActive(true);
 
-    const auto cash = FindFirst(updatedItems, [](const ZVUserItem& item) { return item.itemDesignId == "cash"; });
     if (!cash) return;
     GetRect().Rebuild();  // the coins start where the buttons have been, and leave the text that took their place free
     CostRewardObject gain;
-    gain.SetCount("cash", cash->count() - _preCurrency);
+    gain.SetCount("cash", income - collected_);
     Fly(*textDoubleIncome->GetRect(), gain);
 }
 

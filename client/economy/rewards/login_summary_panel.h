@@ -22,6 +22,7 @@ private:
     void ShowRent();
     void ShowInterest();
     void SetCollecting(bool isCollecting);
+    void CountRentTo(int64_t cash);
 
     engine::Handle<CostRewardCellController> rentCostRewardController, productCostRewardController,
         interestCostRewardController;
@@ -34,6 +35,7 @@ private:
     std::vector<game::Ref<game::ZVDivision>> _divisions;
     game::Ref<game::CostRewardObject> _preCollectCostRewardObject;
     int64_t _preCurrency = 0, interestNum = 0;
+    int64_t collected_ = 0;  // cash, before a video has doubled it
 };
 
 }  // namespace client

@@ -117,10 +117,19 @@ TEST_CASE_FIXTURE(Calendar, "what came in while the player was away is collected
     CHECK(Get<Label>("collectBtText").Text() == "Collect");
     CHECK(Get<Button>("collectButton").GetRect().interactable);
 
+    // A tenant who has stayed on has paid for that time, too.
+    const auto rent = [&] { return Find("rentInfoBar").FindByName("amountText")->Find<Label>()->Text(); };
+    server.Accept(api::collectAllRewardAfterLogin, R"({"reward":{"allItems":[{"itemDesignId":"cash","count":4000}]}})");
+    panel.CollectButtonOnClick();
+    Frames(90);
+    CHECK(rent() == "4k");
+
     panel.DoubleRewardsCollected({});
     CHECK(Find("collectButton").IsActive());
-    panel.DoubleRewardsCollected({SampleItem("cash", 9'000)});
+    SampleItem("cash")->storedCount += 8'000;
+    panel.DoubleRewardsCollected({SampleItem("cash")});
     Frames(90);
+    CHECK(rent() == "8k");
     CHECK(interest() == "10k");
     CHECK_FALSE(Find("collectButton").IsActive());
     CHECK(Find("textDoubleIncome").IsActive());

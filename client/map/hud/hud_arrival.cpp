@@ -24,7 +24,9 @@ constexpr const char *kNewsDay = "NewsDay", *kLastNewsDate = "LastNewsDate";
 
 bool WasAwayForLong() {
     constexpr int64_t kSeconds = 7200;
-    const game::UtcTime lastLogin = ConnectionManager::Instance()->LastLoginDateTime.Time();
+    const ConnectionManager& connection = *ConnectionManager::Instance();
+    if (connection.hasArrived) return false;
+    const game::UtcTime lastLogin = connection.LastLoginDateTime.Time();
     return base::DateTimeHelper::ToSeconds(DataController::Instance()->UtcNow(), lastLogin) >= kSeconds;
 }
 
@@ -37,6 +39,7 @@ void HaveReadNews(Settings& settings, base::UtcTime now) {
 
 void MainSceneUIController::FlyendDelegate() {
     if (!ShowDailyRentalSummaryPanel(true)) ShowNews(true);
+    ConnectionManager::Instance()->hasArrived = true;
     arrived.Raise();
 }
 

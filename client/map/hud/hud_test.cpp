@@ -394,13 +394,16 @@ TEST_CASE_FIXTURE(HudStage, "the board game wants three rooms, a game left for t
 
 TEST_CASE_FIXTURE(HudStage, "a player is greeted with the rent after a long absence, otherwise with the news") {
     house.Let(1, 1, 12h);
-    ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - 1h;
+    const auto logIn = [&](std::chrono::hours after) {
+        ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - after;
+        ConnectionManager::Instance()->hasArrived = false;
+    };
+    logIn(1h);
     HaveReadNews(settings, house.data.UtcNow());
     hud.FlyendDelegate();
     CHECK(TopPanel() + AlertText() == "");
     settings.RemoveAll();
 
-    ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - 3h;
     DefinePanel("DailyRentalSummaryPanel");
     DefinePanel("DailyNewsMenuPanel");
     const auto greeting = [&] {
@@ -408,9 +411,10 @@ TEST_CASE_FIXTURE(HudStage, "a player is greeted with the rent after a long abse
         hud.FlyendDelegate();
         return TopPanel();
     };
+    logIn(3h);
     CHECK(greeting() == "DailyRentalSummaryPanel");
-    ConnectionManager::Instance()->LastLoginDateTime = house.data.UtcNow() - 1h;
-    CHECK(greeting() == "DailyNewsMenuPanel");
+    CHECK(greeting() == "DailyNewsMenuPanel");  // back from the globe, the rent not collected
+    logIn(1h);
     CHECK(greeting() == "");
 }
 

@@ -67,12 +67,6 @@ void UpdateDivisionAfterRentalCollected(const CollectRentalResponse& answer) {
     AnalyticsManager::LogEvent(FirebaseHelper::EventCollectRent);
 }
 
-// Who has collected what came in while away has been greeted, and a trip to the globe is no absence.
-void EndAbsence() {
-    RememberInterest();
-    if (const auto connection = ConnectionManager::Instance()) connection->LastLoginDateTime = Data().UtcNow();
-}
-
 // For callers that take the ApiState as the error code.
 void TellState(const PlainHandler& handler, const std::string& message, ApiState state) {
     Tell(handler, message, state == ApiState::Success, int(state));
@@ -215,7 +209,7 @@ void APIController::CollectDailyRentalSummaryReward(ValueHandler<Ref<CostRewardO
         CountFailure(answer, state);
         if (state == ApiState::Success) {
             UpdateDivisionAfterRentalCollected(answer);
-            EndAbsence();
+            RememberInterest();
         }
         if (handler) handler->Invoke(state == ApiState::Success ? answer.reward : nullptr);
     });
@@ -231,7 +225,7 @@ void APIController::FetchDataAfterCollectRewardsFromLogin() {
                 CopyInto(room, newer);
         if (answer.userTenant)
             for (const auto& [id, tenant] : answer.userTenant->tenants) TakeTenant(tenant);
-        EndAbsence();
+        RememberInterest();
     });
 }
 

@@ -69,6 +69,14 @@ void RecordPurchase(Player& player, const ZVDivision& room, int64_t price) {
     WriteJournal(player, AuditType::BuyDivision, room.divisionId, purchase);
 }
 
+void RecordEvent(Player& player, const Text& objectId, const std::string& title, const std::string& content) {
+    ZVUserInBoxMessage event;
+    event.inBoxMessageType = InBoxMessageType::Notification;
+    event.title = title;
+    event.content = content;
+    WriteJournal(player, AuditType::InBoxMessage, objectId, event);
+}
+
 void AddJournalOperations(Operations& operations) { operations.Add(api::addInfluenceCode, AddInfluenceCode); }
 
 }  // namespace server

@@ -84,13 +84,13 @@ TEST_CASE_FIXTURE(Shoppers, "memberships add up, and bring a spirit each day tha
 
 TEST_CASE_FIXTURE(Shoppers, "the calendar gives each day once: today for nothing, others for gems") {
     ann.Get("gem", 10);
-    for (int time = 0; time < 2; ++time) ann.Do(api::collectDailyReward, Day(10));  // researchpoint=2
+    for (int time = 0; time < 2; ++time) ann.Do(api::collectDailyReward, Day(10));  // researchpoint=5 and planks
     const int64_t points = ann.Count("researchpoint");
-    CHECK(points == 5 + 2);
+    CHECK(points == 5 + 5);
     CHECK(ann.Count("gem") == 10);
     for (int time = 0; time < 2; ++time)
         CHECK(ann.Do(api::collectDailyReward, Day(3))->userCollectedDailyReward->collectedDays.size() == 2);
-    CHECK(ann.Count("researchpoint") == points + 2);
+    CHECK(ann.Count("researchpoint") == points + 5);
     CHECK(ann.Count("gem") == 8);
 
     city.As(ann.userId, [](Player& player) {

@@ -187,6 +187,7 @@ TEST_CASE_FIXTURE(Fair, "residents take a room that asks for no more than it is 
     CHECK(ann.Cash() == cash + worth * 8 / 10);
     CHECK(Room(2)->IsDuzurover());
     CHECK((Room(3)->ownerId == ann.userId && !Room(3)->IsInAuction()));
+    CHECK(ann.LastJournalLine().starts_with("Nobody has bid for your "));
 }
 
 TEST_CASE_FIXTURE(Fair, "a resident's room asks for its design, and for the duty on those that the bidder has") {

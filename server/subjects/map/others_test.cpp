@@ -63,13 +63,16 @@ TEST_CASE("a region hears of a player who shares the location: who it is, twice 
 
 TEST_CASE_FIXTURE(Duel, "a thrown item hits once, when it is due and its thrower says so") {
     int64_t cash = 0, loot = 0;
+    std::string told = " no cash";
     SUBCASE("a share") {
         cash = 30'000;
         loot = 1500;
+        told = " 1,500 ";
     }
     SUBCASE("up to a limit") {
         cash = 900'000;
         loot = 5000;
+        told = " 5,000 ";
     }
     SUBCASE("of nothing") {}
     bob.Get("cash", cash - bob.Cash());
@@ -91,6 +94,7 @@ TEST_CASE_FIXTURE(Duel, "a thrown item hits once, when it is due and its thrower
     CHECK_FALSE(bob.Try(api::useItemDefend, event)->IsSuccess());
     CHECK(ann.Cash() == before + loot);
     CHECK(bob.Cash() == cash - loot);
+    for (Visitor* player : {&ann, &bob}) CHECK(player->LastJournalLine().find(told) != std::string::npos);
 }
 
 TEST_CASE_FIXTURE(Duel, "an item that is warded off, or whose thrower has gone, takes nothing") {

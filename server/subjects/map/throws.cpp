@@ -1,6 +1,7 @@
 // Items that one player throws at another. The target may ward one off until its thrower tells that it has arrived.
 #include "api/economy/item_service.h"
 #include "base/game_time.h"
+#include "base/translate.h"
 #include "design/names/storage_names.h"
 #include "design/tables/item_design.h"
 #include "server/secrets.h"
@@ -81,6 +82,19 @@ Ref<Throw> ThrowOf(const Player& player, Text Throw::* role, const Text& eventId
     return thrown;
 }
 
+// Messages tell only that something has hit, and to whoever is there.
+void RecordHit(Player& player, Player& target, const Throw& thrown, int64_t loot) {
+    const Text item = player.call.designs.items.FindById(thrown.itemDesignId)->itemName;
+    const bool isEmpty = loot == 0;
+    RecordEvent(player, thrown.eventId, "Hit",
+                base::Fill(isEmpty ? "Your {0} found no cash on {1}." : "Your {0} took {2:n0} cash from {1}.", item,
+                           target.OwnerName(), loot));
+    RecordEvent(target, thrown.eventId, "Hit",
+                base::Fill(isEmpty ? "{1} has thrown this at you: {0}. It found no cash."
+                                   : "{1} has thrown this at you: {0}. It took {2:n0} of your cash.",
+                           item, player.OwnerName(), loot));
+}
+
 void Steal(Player& player, Throw& thrown) {
     Player target(player.call, thrown.targetUserId);
     const auto effect = EffectOf(player.call, thrown.itemDesignId);
@@ -88,6 +102,7 @@ void Steal(Player& player, Throw& thrown) {
     const int64_t loot = std::clamp<int64_t>(
         Truncate<int64_t>(std::min(double(cash) * effect->argument, effect->maxLimitation)), 0, cash);
     target.Change("cash", -loot);
+    RecordHit(player, target, thrown, loot);
     target.Save();
     player.GiveItem("cash", loot);
     thrown.hasHit = true;

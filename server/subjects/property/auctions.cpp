@@ -23,6 +23,11 @@ constexpr hours kRemembered{24};
 
 Text CurrencyOf(const ZVPropertyAuction& lot) { return CostRewardItem(lot.currencyType, 1).itemDesignId; }
 
+Text DesignName(const Player& player, const ZVPropertyAuction& lot) {
+    const auto design = player.GetDesigns().buildings.FindById(lot.divisionBuildingDesignId);
+    return design ? design->buildingDesignName : "room";
+}
+
 // With the latest bids only, the last one first.
 void Tell(Player& player, const Ref<ZVPropertyAuction>& lot) {
     constexpr size_t kBidsTold = 50;
@@ -80,18 +85,20 @@ void LetResidentsBid(const Player& player, ZVPropertyAuction& lot, const ZVDivis
     AddBid(lot, buyer.userId, buyer.userName, lot.basePrice, date);
 }
 
-// For the seller's journal, since nothing else tells where the room has gone.
+// What nothing else tells the seller: where the room has gone, or that it is back.
 void RecordSale(Player& seller, const ZVPropertyAuction& lot, int64_t duty, int64_t income) {
-    const auto design = seller.GetDesigns().buildings.FindById(lot.divisionBuildingDesignId);
-    ZVUserInBoxMessage sale;
-    sale.inBoxMessageType = InBoxMessageType::Notification;
-    sale.title = "Sold";
-    sale.content =
-        base::Fill("{0} has won your {1} for {2:n0} {3}.", lot.currentWinnerUserName.str(),
-                   design ? design->buildingDesignName.str() : "room", lot.currentBidPrice, CurrencyOf(lot).str()) +
-        (duty > 0 ? base::Fill(" {0:n0} of it was the buyer's stamp duty.", duty) : "") +
-        base::Fill(" After tax you got {0:n0}.", income);
-    WriteJournal(seller, AuditType::InBoxMessage, lot.propertyAuctionId, sale);
+    const bool isInGems = lot.currencyType == CurrencyType::Gem;  // always many: a bid has a least amount
+    const char* price = isInGems ? "{0} has won your {1} for {2:n0} gems." : "{0} has won your {1} for {2:n0} cash.";
+    RecordEvent(seller, lot.propertyAuctionId, "Sold",
+                base::Fill(price, lot.currentWinnerUserName, DesignName(seller, lot), lot.currentBidPrice) +
+                    (duty > 0 ? base::Fill(" {0:n0} of it was the buyer's stamp duty.", duty) : "") +
+                    base::Fill(" After tax you got {0:n0}.", income));
+}
+
+void RecordReturn(Player& seller, const ZVPropertyAuction& lot, const ZVDivision& room) {
+    RecordEvent(seller, lot.propertyAuctionId, "Not sold",
+                base::Fill("Nobody has bid for your {0} ({1}), so it is yours again.", DesignName(seller, lot),
+                           room.ShortCutAddress()));
 }
 
 void HandOver(Player& player, const Auction& auction, const Ref<ZVDivision>& room) {
@@ -116,6 +123,11 @@ void HandOver(Player& player, const Auction& auction, const Ref<ZVDivision>& roo
     });
 }
 
+void Return(Player& player, const ZVPropertyAuction& lot, const Ref<ZVDivision>& room) {
+    player.call.places.Put(room);
+    player.Reach(lot.sellerUserId, [&](Player& seller) { RecordReturn(seller, lot, *room); });
+}
+
 void Close(Player& player, Auction& auction) {
     ZVPropertyAuction& lot = *auction.lot;
     player.call.places.RoomsIn(auction.googlePlaceId);  // so that a resident's can be found
@@ -127,7 +139,7 @@ void Close(Player& player, Auction& auction) {
         room->propertyAuctionExpiredDate = Date("");
         LetResidentsBid(player, lot, *room);
         if (!lot.currentWinnerUserId.empty()) HandOver(player, auction, room);
-        else if (!FindResident(lot.sellerUserId)) player.call.places.Put(room);
+        else if (!FindResident(lot.sellerUserId)) Return(player, lot, room);
     } else {  // a newer map does not have the building any more
         ReturnBid(player, lot);
         lot.currentWinnerUserId = lot.currentWinnerUserName = "";
