@@ -124,6 +124,8 @@ const Gazetteer& Survey::NamesAt(glm::dvec2 point) {
     return tileNames_.emplace(maker.Finish());
 }
 
+std::string Survey::Source() const { return extract_ ? extract_->about.source : std::string(); }
+
 Address Survey::AddressAt(LatLng place) {
     const glm::dvec2 point = Globe::Unroll(place);
     const bool isReal = (extract_ && extract_->Covers(point)) || tiles_.HasTile(point);
