@@ -180,6 +180,22 @@ TEST_CASE_FIXTURE(Seaby, "one begins on a way among the houses, and wherever one
     }
 }
 
+TEST_CASE_FIXTURE(Seaby, "a town across the date line stays one") {
+    std::string text = *base::ReadFile(kSeaby);
+    for (std::size_t at = 0; (at = text.find("lon=\"", at)) != text.npos;) {
+        at += 5;
+        const std::size_t length = text.find('"', at) - at;
+        text.replace(at, length, std::to_string(std::remainder(std::stod(text.substr(at, length)) + 160, 360)));
+    }
+    base::WriteFile(source, text);
+    Import(source, map);
+    Survey survey = NewSurvey();
+    const auto isReal = [](const Property& house) { return house.placeId[0] != 't'; };
+    CHECK(std::ranges::count_if(survey.Within({60, 180}, 300), isReal) == 4);
+    for (const char* house : {"r104", "w106"}) CHECK(survey.Find(house).value().address.city == "Seaby");
+    CHECK(std::abs(Extract::Open(map)->about.middle.longitude) > 179.99);
+}
+
 TEST_CASE_FIXTURE(Seaby, "a packed extract gives the same city, and half of one is refused") {
     base::WriteFile(source, Packed());
     std::filesystem::remove(map);

@@ -27,8 +27,6 @@ const char* FormatOf(const std::filesystem::path& file) {
     throw OsmFile::Foreign();
 }
 
-glm::dvec2 PointOf(osmium::Location location) { return Globe::Unroll({location.lat(), location.lon()}); }
-
 Tags TagsOf(const osmium::OSMObject& object) {
     return [&object](const char* key) { return Said(object.tags().get_value_by_key(key, "")); };
 }
@@ -79,7 +77,8 @@ private:
 
     void Pass(osmium::osm_entity_bits::type kinds, double done) {
         osmium::io::Reader reader(file_, kinds, osmium::io::read_meta::no, threads_);
-        if (const osmium::Box box = reader.header().joined_boxes(); box.valid()) {
+        const osmium::Box box = reader.header().joined_boxes();
+        if (box.valid() && box.right() - box.left() < 180) {  // one across the date line is said to go round the globe
             const glm::dvec2 a = PointOf(box.bottom_left()), b = PointOf(box.top_right());
             result_.bounds = {glm::min(a, b), glm::max(a, b)};
         }
@@ -93,8 +92,15 @@ private:
         reader.close();
     }
 
+    // Beyond the date line the unrolled globe goes on, so that a town on both sides stays one.
+    glm::dvec2 PointOf(osmium::Location location) const {
+        const LatLng place{location.lat(), location.lon()};
+        return first_ ? Globe::Unroll(place, *first_) : Globe::Unroll(place);
+    }
+
     void Add(const osmium::Node& node) {
         if (!node.location().valid()) return;
+        if (!first_) first_ = PointOf(node.location());
         Spend(sizeof nodes_[0]);
         nodes_.emplace_back(node.id(), node.location());
         if (node.tags().empty()) return;
@@ -184,6 +190,7 @@ private:
     const std::function<void(double)>& progress_;
     osmium::thread::Pool threads_{2};
     std::deque<Node> nodes_;
+    std::optional<glm::dvec2> first_;  // of them
     std::unordered_map<std::int64_t, Member> members_;
     std::vector<std::pair<Thing, std::vector<std::int64_t>>> relations_;
     OsmFile result_;
