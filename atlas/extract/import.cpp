@@ -24,6 +24,8 @@ constexpr double kLongestBuilding = 4000;
 constexpr double kOutskirts = 10'000, kVerge = 100;  // around all houses: at most, and where the file names no bounds
 constexpr float kAtEdge = 500;                       // so far inside a cut way may end
 
+constexpr const char* kWayOfReading = " 2";  // grows when a map would come out otherwise: then its file is read again
+
 struct NoBuildings : std::exception {};
 
 struct House {
@@ -257,7 +259,7 @@ void Import(const fs::path& source, const fs::path& map, const Progress& progres
     if (std::error_code error; !fs::is_regular_file(source, error) || !std::ifstream(source))
         throw std::runtime_error(source.string() + " is missing or cannot be read.");
     const std::string stamp = fs::canonical(source).string() + ' ' + std::to_string(fs::file_size(source)) + ' ' +
-                              std::to_string(fs::last_write_time(source).time_since_epoch().count());
+                              std::to_string(fs::last_write_time(source).time_since_epoch().count()) + kWayOfReading;
     if (IsMadeOf(map, stamp)) return;
     Extract::Content content = Convert(source, progress, memory);
     content.about.source = stamp;

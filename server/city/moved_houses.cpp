@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "atlas/town.h"
 #include "base/record_table.h"
 #include "model/division/division.h"
 #include "model/map/place.h"
@@ -22,12 +23,13 @@ struct KnownMap : Record {
 };
 DEFINE_RECORD(KnownMap)
 
-// Of the same outline, in the same place.
+// Of the same outline, in the same place. Where the map has another city now, the made-up town is no heir.
 std::optional<std::string> FindHouseAt(atlas::Survey& atlas, const ZVPlace& place) {
     constexpr double kSamePlace = 1;  // metres
     const auto isSame = [](float metres, int32_t known) { return std::abs(metres - static_cast<float>(known)) < 2; };
     for (const atlas::Property& house : atlas.Within({place.location->lat, place.location->lng}, kSamePlace))
-        if (isSame(house.size.x, place.placeSize->width) && isSame(house.size.z, place.placeSize->length))
+        if (isSame(house.size.x, place.placeSize->width) && isSame(house.size.z, place.placeSize->length) &&
+            !atlas::Town::DistrictOf(house.placeId))
             return house.placeId;
     return {};
 }
