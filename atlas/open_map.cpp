@@ -114,9 +114,10 @@ void AddLine(const Layer& layer, const Feature& feature, Ring line, LandData& la
 double FloorsByHeight(const Layer& layer, const Feature& feature) {
     constexpr double kFoot = .3048;
     const Tags tags = TagsOf(layer, feature);
-    const std::string_view text = tags("height"), kind = tags("building");
-    const bool hasSteeple = tags("amenity") == "place_of_worship" || kind == "church" || kind == "cathedral";
-    if (hasSteeple) return 0;
+    constexpr std::string_view kNotByFloors[] = {"church", "cathedral", "chapel", "monument"};  // steeples and statues
+    const auto isOne = [&](const char* key) { return std::ranges::count(kNotByFloors, tags(key)) > 0; };
+    if (isOne("building") || isOne("historic") || tags("amenity") == "place_of_worship") return 0;
+    const std::string_view text = tags("height");
     const bool isInFeet = text.find('\'') != text.npos || text.ends_with("ft");
     const double height = layer.Number(feature, "height", 0) * (isInFeet ? kFoot : 1);
     return height > 0 ? std::fmax(std::floor((height + 1) / 3), 1) : 0;  // as the game counts them in a measured house
