@@ -5,8 +5,11 @@
 
 #include "atlas/chance.h"
 #include "atlas/continents.h"
+#include "atlas/firm_ground.h"
+#include "atlas/nearest.h"
 #include "atlas/outline.h"
 #include "atlas/survey.h"
+#include "atlas/tiles.h"
 #include "atlas/town.h"
 #include "base/folders.h"
 
@@ -46,6 +49,28 @@ TEST_CASE("houses of the town keep clear of each other, of streets and of water"
             CHECK(ids.size() > 10);
             CHECK(faults == 0);
         }
+}
+
+TEST_CASE("nobody begins in a river or in a house of the town") {
+    Tiles tiles([](int, int) { return std::string(); });
+    int moved = 0, faults = 0;
+    for (const LatLng place : kTowns)
+        for (int i = 0; i < 60; ++i) {  // from north to south through three districts
+            const glm::dvec2 asked = Globe::Unroll(place) + glm::dvec2(7, 61) * double(i);
+            const glm::dvec2 point = Globe::Unroll(FirmGround(tiles, Globe::Roll(asked)));
+            moved += glm::distance(asked, point) > .01;
+            faults += glm::distance(asked, point) * Globe::ScaleAt(asked.y) > 60;
+            const LandData land = Town::Make(glm::floor(point / Town::kSide));
+            const glm::vec2 at(point - land.corner);
+            const bool isOnBridge = std::ranges::any_of(land.roads, [&](const LandData::Road& road) {
+                return road.isBridge && glm::distance(NearestOn(road.line, at), at) < 3;
+            });
+            for (const auto& area : land.lands)
+                faults += area.kind == LandData::kWater && Contains(area.ring, at) && !isOnBridge;
+            for (const auto& house : land.buildings) faults += Contains(house.ring, at);
+        }
+    CHECK(moved > 10);
+    CHECK(faults == 0);
 }
 
 TEST_CASE("streets go on from one district into the next") {

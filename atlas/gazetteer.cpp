@@ -54,13 +54,19 @@ bool IsInside(const Gazetteer::Entry& entry, glm::dvec2 point) {
     return entry.outlines.empty() || Contains(entry.outlines, point - entry.point);
 }
 
+// Either may lie beyond the date line.
+glm::dvec2 ImageNear(glm::dvec2 point, glm::dvec2 near) {
+    return {point.x + std::round((near.x - point.x) / Globe::kEquator) * Globe::kEquator, point.y};
+}
+
 }  // namespace
 
-Address Gazetteer::At(glm::dvec2 point) const {
+Address Gazetteer::At(glm::dvec2 asked) const {
     const auto name = [&](Kind kind, std::string otherwise) {
         std::pair best(std::numeric_limits<int>::max(), 0.);
         for (const Entry& entry : entries) {
             if (entry.kind != kind) continue;
+            const glm::dvec2 point = ImageNear(asked, entry.point);
             const std::pair rank(entry.doubt, glm::distance(entry.point, point) / entry.reach);
             if (rank.second > 1 || rank >= best || !IsInside(entry, point)) continue;
             best = rank;
@@ -74,8 +80,9 @@ Address Gazetteer::At(glm::dvec2 point) const {
 
 Gazetteer Gazetteer::Around(glm::dvec2 point, double reach) const {
     Gazetteer near;
-    std::ranges::copy_if(entries, std::back_inserter(near.entries),
-                         [&](const Entry& entry) { return glm::distance(entry.point, point) <= entry.reach + reach; });
+    std::ranges::copy_if(entries, std::back_inserter(near.entries), [&](const Entry& entry) {
+        return glm::distance(entry.point, ImageNear(point, entry.point)) <= entry.reach + reach;
+    });
     return near;
 }
 

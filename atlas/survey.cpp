@@ -60,8 +60,7 @@ public:
             };
             for (const auto& building : land->buildings) add(building.middle, building.street);
             for (const auto& road : land->roads)
-                if (!road.isHidden && road.rank < LandData::kRail)
-                    for (const glm::vec2 point : road.line) add(point, road.name);
+                if (!road.isHidden && road.rank < LandData::kRail) AddRoad(road, add);
         }
     }
 
@@ -81,6 +80,17 @@ public:
     }
 
 private:
+    // A straight one may have no points for long.
+    static void AddRoad(const LandData::Road& road, const auto& add) {
+        constexpr float kLongest = 200;
+        add(road.line.front(), road.name);
+        for (std::size_t i = 1; i < road.line.size(); ++i) {
+            const glm::vec2 from = road.line[i - 1], to = road.line[i];
+            const float steps = std::floor(glm::distance(from, to) / kLongest) + 1;
+            for (float step = 1; step <= steps; ++step) add(glm::mix(from, to, step / steps), road.name);
+        }
+    }
+
     struct Sign {
         glm::dvec2 point;
         const std::string* street;
@@ -123,6 +133,8 @@ const Gazetteer& Survey::NamesAt(glm::dvec2 point) {
         }
     return tileNames_.emplace(maker.Finish());
 }
+
+std::string Survey::Source() const { return extract_ ? extract_->about.source : std::string(); }
 
 Address Survey::AddressAt(LatLng place) {
     const glm::dvec2 point = Globe::Unroll(place);

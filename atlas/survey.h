@@ -35,6 +35,7 @@ public:
     std::optional<Property> Find(const std::string& placeId);
     std::vector<Venue> VenuesWithin(LatLng middle, double metres);
     Address AddressAt(LatLng place);  // anywhere on earth
+    std::string Source() const;       // of the extract; empty without one
 
 private:
     static constexpr double kLongestBuilding = 500;

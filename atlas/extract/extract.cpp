@@ -128,7 +128,9 @@ LandData Extract::Piece(glm::ivec2 district) const {
 
 std::optional<Square> Extract::PartOf(glm::ivec2 district) const {
     district = Town::OnGlobe(district);
-    const glm::dvec2 corner = glm::dvec2(district) * Town::kSide;
+    glm::dvec2 corner = glm::dvec2(district) * Town::kSide;
+    // The map may go on beyond the date line.
+    corner.x += std::round(((about.low.x + about.high.x) / 2 - corner.x) / Globe::kEquator) * Globe::kEquator;
     const Square part{glm::max(about.low - corner, 0.), glm::min(about.high - corner, Town::kSide)};
     if (part.low.x >= part.high.x || part.low.y >= part.high.y) return {};
     if (!Query(database_, "SELECT 1 FROM pieces WHERE x = ? AND y = ?").Run(district.x, district.y)) return {};

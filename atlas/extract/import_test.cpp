@@ -7,6 +7,7 @@
 #include <osmium/io/xml_input.hpp>
 
 #include "atlas/extract/extract.h"
+#include "atlas/firm_ground.h"
 #include "atlas/survey.h"
 #include "base/files.h"
 #include "base/folders.h"
@@ -27,6 +28,22 @@ struct Seaby {
 
     Seaby() { Import(kSeaby, map); }
     Survey NewSurvey() const { return Survey(folder.path, map); }
+    // Takes in the same town with another text in place of the first.
+    void Change(const std::string& text, const std::string& by) {
+        base::WriteFile(source, base::Replaced(*base::ReadFile(kSeaby), text, by));
+        Import(source, map);
+    }
+
+    // As .osm.pbf, whose texts can still be read.
+    std::string Packed() const {
+        const std::string file = folder.path / "packed";
+        osmium::io::Reader reader(kSeaby.string());
+        osmium::io::Writer writer(osmium::io::File(file, "pbf,pbf_compression=none"), reader.header(),
+                                  osmium::io::overwrite::allow);
+        while (osmium::memory::Buffer buffer = reader.read()) writer(std::move(buffer));
+        writer.close();
+        return *base::ReadFile(file);
+    }
 
     // What a bird sees there.
     std::string Sight(LatLng place) const {
@@ -106,11 +123,81 @@ TEST_CASE_FIXTURE(Seaby, "a house without an address has that of its door, else 
     CHECK(NewSurvey().Find("w106").value().street == "");
 }
 
+TEST_CASE_FIXTURE(Seaby, "floors follow from the height where that is all that is known") {
+    const struct {
+        std::string tags;
+        int floors;
+    } cases[] = {{R"(<tag k="height" v="324"/>)", 60},
+                 {R"(<tag k="height" v="31.5 m"/>)", 10},
+                 {R"(<tag k="height" v="100'"/>)", 10},
+                 {R"(<tag k="height" v="99"/><tag k="building:levels" v="7"/>)", 7},
+                 {R"(<tag k="height" v="99"/><tag k="amenity" v="place_of_worship"/>)", 2},  // the steeple
+                 {R"(<tag k="height" v="?"/>)", 2}};
+    for (const auto& [tags, floors] : cases) {
+        Change(R"(<tag k="shop" v="hairdresser"/>)", tags);
+        CHECK_MESSAGE(static_cast<int>(NewSurvey().Find("w106").value().size.y) == floors * 3, tags);
+    }
+}
+
+TEST_CASE_FIXTURE(Seaby, "a house that is mapped twice is one, which knows what is said of either") {
+    Change("</osm>", R"(<way id="150"><nd ref="15"/><nd ref="16"/><nd ref="13"/><nd ref="14"/><nd ref="15"/></way>
+        <relation id="90"><member type="way" ref="150" role="outer"/><tag k="type" v="multipolygon"/>
+        <tag k="building" v="yes"/><tag k="name" v="Old Customs House"/></relation></osm>)");
+    CHECK(NewSurvey().Within(At(0, 0), 300).size() == 4);
+    CHECK_FALSE(NewSurvey().Find("w104"));
+    const auto house = NewSurvey().Find("r90").value();
+    CHECK(house.name + ", " + house.street + ' ' + house.number == "Old Customs House, Shore Road 4");
+    CHECK(static_cast<int>(house.size.y) == 6);  // two floors, as the other says
+}
+
+TEST_CASE_FIXTURE(Seaby, "what lies below the streets is not seen, and what is said not to does not") {
+    Change(R"(k="tunnel" v="yes")", R"(k="tunnel" v="no")");
+    CHECK(NewSurvey().Find("w106").value().street == "Underpass");
+    Change(R"(<tag k="shop" v="hairdresser"/>)", R"(<tag k="layer" v="-1"/>)");
+    CHECK(Sight(At(206, 17)) == "land");
+    Change(R"(<tag k="building:levels" v="2"/>)", R"(<tag k="layer" v="-1"/><tag k="building:levels" v="2"/>)");
+    CHECK(Sight(At(20, 17)) == "w104");  // on a slope
+}
+
+TEST_CASE_FIXTURE(Seaby, "one begins on a way among the houses, and wherever one asks, on firm ground beside") {
+    const auto start = [&] { return Extract::Open(map)->about.middle.latitude; };
+    CHECK(start() == doctest::Approx(60).epsilon(1e-8));  // Shore Road, whose next point is 20 m away
+    Change(R"(v="residential")", R"(v="footway")");
+    CHECK(start() == doctest::Approx(60).epsilon(1e-8));
+
+    Tiles tiles([](int, int) { return std::string(); });
+    tiles.Use(Extract::Open(map));
+    const struct {
+        LatLng wanted;
+        double farthest;
+    } cases[] = {{At(0, 5), 0}, {At(20, 17), 9}, {At(0, -40), 20}, {At(-100, -200), 220}, {At(0, -100), 0}};
+    for (const auto& [wanted, farthest] : cases) {
+        const LatLng place = FirmGround(tiles, wanted);
+        CHECK(Sight(place) == "land");
+        const double metres =
+            std::hypot((place.latitude - wanted.latitude) * 111'320, (place.longitude - wanted.longitude) * 55'660);
+        CHECK_MESSAGE(metres <= farthest, wanted.latitude, ", ", wanted.longitude);
+    }
+}
+
+TEST_CASE_FIXTURE(Seaby, "a town across the date line stays one") {
+    std::string text = *base::ReadFile(kSeaby);
+    for (std::size_t at = 0; (at = text.find("lon=\"", at)) != text.npos;) {
+        at += 5;
+        const std::size_t length = text.find('"', at) - at;
+        text.replace(at, length, std::to_string(std::remainder(std::stod(text.substr(at, length)) + 160, 360)));
+    }
+    base::WriteFile(source, text);
+    Import(source, map);
+    Survey survey = NewSurvey();
+    const auto isReal = [](const Property& house) { return house.placeId[0] != 't'; };
+    CHECK(std::ranges::count_if(survey.Within({60, 180}, 300), isReal) == 4);
+    for (const char* house : {"r104", "w106"}) CHECK(survey.Find(house).value().address.city == "Seaby");
+    CHECK(std::abs(Extract::Open(map)->about.middle.longitude) > 179.99);
+}
+
 TEST_CASE_FIXTURE(Seaby, "a packed extract gives the same city, and half of one is refused") {
-    osmium::io::Reader reader(kSeaby.string());
-    osmium::io::Writer writer(osmium::io::File(source, "pbf"), reader.header());
-    while (osmium::memory::Buffer buffer = reader.read()) writer(std::move(buffer));
-    writer.close();
+    base::WriteFile(source, Packed());
     std::filesystem::remove(map);
     Import(source, map);
     CHECK(NewSurvey().Within(At(0, 0), 300).size() == 4);
@@ -141,6 +228,9 @@ TEST_CASE_FIXTURE(Seaby, "a file that cannot be taken in is named, and the map s
                  {"<html></html>", " is no OpenStreetMap extract"},
                  {good.substr(0, good.size() - 200), " is damaged"},
                  {"\0\0\0\x0d\x0a\x09OSMHeader\x18\x7f"s, " is damaged"},
+                 {base::Replaced(Packed(), "building:levels", "building\0levels"s), " is damaged"},
+                 {base::Replaced(good, R"(<way id="104")", R"(<way id="104" user=")" + std::string(65535, 'u') + '"'),
+                  " is damaged"},
                  {base::Replaced(good, "k=\"building\"", "k=\"ruin\""), " has no buildings"},
                  {good, " is too large", 5000}};
     for (const auto& [content, complaint, memory] : cases) {

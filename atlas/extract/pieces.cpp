@@ -156,8 +156,9 @@ void Pieces::MoveInto(Extract::Content& content) {
         protozero::pbf_writer(piece.layer).add_uint32(kLayerExtent, kExtent);
         std::string tile;
         protozero::pbf_writer(tile).add_message(kLayer, std::exchange(piece, {}).layer);
-        content.pieces.emplace_back(glm::ivec2(place.first, place.second), std::move(tile));
+        content.pieces.emplace_back(Town::OnGlobe({place.first, place.second}), std::move(tile));
     }
+    for (auto& [id, district] : buildings_) district = Town::OnGlobe(district);
     content.buildings = std::move(buildings_);
 }
 

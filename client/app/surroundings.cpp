@@ -7,6 +7,7 @@
 
 #include "atlas/extract/extract.h"
 #include "atlas/extract/import.h"
+#include "atlas/firm_ground.h"
 #include "base/game_time.h"
 #include "client/map/city/map_source.h"
 #include "client/map/hud/hud_arrival.h"
@@ -44,6 +45,12 @@ void ReadCityAround(Position position) {
         } catch (const std::exception&) {  // the map tells of it
         }
     });
+}
+
+atlas::LatLng OnFirmGround(atlas::LatLng wanted) try {
+    return atlas::FirmGround(MapSource::Get().tiles, wanted);
+} catch (const std::exception&) {  // the map tells of it
+    return wanted;
 }
 
 void MakeDataFolder(const fs::path& folder) {
@@ -99,6 +106,8 @@ Surroundings::Surroundings(const PlayOptions& options) : options_(options), fold
         serverOptions.insert(serverOptions.end(), {"--seed", std::to_string(*options.seed)});
     }
     if (options.server.empty()) server_.emplace(folder_.path, options.speed, serverOptions);
+    const atlas::LatLng firm = OnFirmGround({position.latitude, position.longitude});
+    position = {firm.latitude, firm.longitude};
 }
 
 LocalServer& Surroundings::Server() {

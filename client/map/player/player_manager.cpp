@@ -24,6 +24,25 @@ constexpr double kHeartBeat = 10, kStay = 10;  // seconds
 constexpr float kLongestStep = 40;             // metres between two moves of the origin
 constexpr float kWalkingSpeed = 8;             // metres a second
 
+bool IsWater(const Space& space, Vec3 point) {
+    bool isWater = false;
+    for (const Hit& hit : space.Cast({point + Vec3(0, 500, 0), {0, -1, 0}})) {
+        const MapFeature* feature = hit.object->Find<MapFeature>();
+        if (!feature || feature->data.kind == FeatureData::kRegion || feature->data.road == RoadUsage::kFerry) continue;
+        if (feature->data.kind != FeatureData::kAreaWater && feature->data.kind != FeatureData::kLineWater)
+            return false;  // on a bridge or a pier
+        isWater = true;
+    }
+    return isWater;
+}
+
+// Whoever wants to walk into the water comes as far as its bank.
+Vec3 Ashore(const Space& space, Vec3 from, Vec3 to) {
+    constexpr float kStep = 2;  // metres
+    while (glm::distance(from, to) > kStep && IsWater(space, to)) to += glm::normalize(from - to) * kStep;
+    return to;
+}
+
 }  // namespace
 
 void PlayerManager::OnCreate() {
@@ -87,6 +106,7 @@ void PlayerManager::NewPlaceCreated(const PlaceComponents& pieces,
 
 void PlayerManager::WalkToPos(Vec3 point) {
     const auto connection = ConnectionManager::Instance();
+    point = Ashore(Space::Of(mapController->GetObject()), CurrentPlayerPosition(), point);
     if (walk) walk->Stop();
     else gpsReturn = {connection->lat, connection->lng};
     walk = Run(Walk(mapController->mapService->ToLatLng(point)));
