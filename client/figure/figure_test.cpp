@@ -1,3 +1,5 @@
+#include <glm/gtx/intersect.hpp>
+
 #include "client/figure/character_mini_panel.h"
 #include "client/figure/character_shader_apply_helper.h"
 #include "client/figure/cosmetic_character_controller.h"
@@ -50,6 +52,37 @@ struct FigureStage : ClientStage {
     }
 };
 
+// How many rays to the middle of the head meet skin at its back, between the ears.
+int BaldSpots(const Figure::Level& level) {
+    std::vector<std::array<const FigureMesh::Vertex*, 3>> triangles;
+    for (const auto& part : level.parts)
+        for (std::size_t i = 0; i < part->indices.size(); i += 3) {
+            const auto corner = [&](std::size_t each) { return &part->vertices[part->indices[i + each]]; };
+            const float top = std::max({corner(0)->position.y, corner(1)->position.y, corner(2)->position.y});
+            if (top > models::kFace.y - .2f) triangles.push_back({corner(0), corner(1), corner(2)});
+        }
+    int spots = 0;
+    for (float angle = 142; angle <= 218; angle += 3)
+        for (float elevation = -20; elevation <= 40; elevation += 5) {
+            const float turn = glm::radians(angle), rise = glm::radians(elevation);
+            const Vec3 out(std::sin(turn) * std::cos(rise), std::sin(rise), std::cos(turn) * std::cos(rise));
+            float nearest = 1;
+            bool isBald = false;
+            for (const auto& [a, b, c] : triangles) {
+                glm::vec2 place;
+                float distance = 0;
+                if (!glm::intersectRayTriangle(models::kFace + out, -out, a->position, b->position, c->position, place,
+                                               distance) ||
+                    distance < 0 || distance >= nearest)
+                    continue;
+                nearest = distance;
+                isBald = a->dye == Figure::kSkin;
+            }
+            spots += isBald;
+        }
+    return spots;
+}
+
 }  // namespace
 
 TEST_CASE("colour texts") {
@@ -73,6 +106,17 @@ TEST_CASE_FIXTURE(FigureStage, "defaults fill each empty field of a look, and no
     CHECK(look.shoesDesignId == "shoes_red");
     CHECK(look.lipColor.empty());
     CHECK_FALSE(FillEmptyFields(data, GenderType::Male, look));
+}
+
+TEST_CASE_FIXTURE(FigureStage, "no hair has a bald spot, however few corners it has") {
+    Dress(GenderType::Male);
+    for (const auto& hair : ZVCosmeticDesign::FindByType(Rules(), CosmeticType::HairStyle)) {
+        person.ChangeCosmeticStyle(*hair);
+        Frames(1);
+        Settle();
+        for (const Figure::Level& level : figure.levels)
+            CHECK_MESSAGE(BaldSpots(level) == 0, hair->cosmeticDesignId.str(), " from ", level.from, " pixels");
+    }
 }
 
 TEST_CASE_FIXTURE(FigureStage, "a foreign look is clamped, and what is unknown or of another kind gives the default") {
