@@ -112,3 +112,12 @@ TEST_CASE_FIXTURE(Host, "a wish that nothing in the stores can grant any more is
             ->updatedDivision;
     CHECK(flat->ongoingTenantEventDesignIds.empty());
 }
+
+TEST_CASE_FIXTURE(Host, "after a login it is the turn of tenants who have had no wish granted") {
+    ann.Buy(3);
+    const auto first = [&] { return ann.LogIn()->divisions.Get()[0]->divisionId; };
+    CHECK(first() == "tower-2-1");
+    room->currentTenantFinishedEvents.Edit() = {std::make_shared<ZVFinishedTenantEvent>()};
+    city.store.Put(*room);
+    CHECK(first() == "tower-3-1");
+}
