@@ -57,29 +57,36 @@ public:
         }
     }
 
-    // What fills two small rooms fills a large one, for which trying all pieces would take long.
     std::optional<Furniture> Fill(int32_t space, const Points& missing) const {
-        std::vector<std::optional<Furniture>> filled(size_t(std::max(space, 0)) + 1);
-        for (int32_t part = space <= kSmallRoom ? space : 1; part <= space; ++part) {
+        if (IsNothing(missing)) return Furniture();
+        // What fills two small rooms fills a large one, for which trying all pieces would take long.
+        std::array<Furniture, kSmallRoom + 1> small;
+        std::vector<int32_t> firstPart(size_t(space) + 1);  // 0: cannot be filled
+        for (int32_t part = 1; part <= space; ++part) {
             Points share = missing;
-            for (double& points : share) points = points * part / std::max(space, 1);
-            Furniture chosen;
-            if (part <= kSmallRoom && Try(0, part, share, chosen)) filled[size_t(part)] = chosen;
-            for (int32_t one = 1; one <= part / 2 && !filled[size_t(part)]; ++one)
-                if (filled[size_t(one)] && filled[size_t(part - one)]) {
-                    chosen = *filled[size_t(one)];
-                    std::ranges::copy(*filled[size_t(part - one)], std::back_inserter(chosen));
-                    filled[size_t(part)] = chosen;
-                }
+            for (double& points : share) points = points * part / space;
+            int32_t& first = firstPart[size_t(part)];
+            if (part <= kSmallRoom && Try(0, part, share, small[size_t(part)])) first = part;
+            for (int32_t one = 1; one <= part / 2 && first == 0; ++one)
+                if (firstPart[size_t(one)] && firstPart[size_t(part - one)]) first = one;
         }
-        return filled.back();
+        Furniture all;
+        for (int32_t left = space; left > 0; left -= firstPart[size_t(left)]) {
+            if (firstPart[size_t(left)] == 0) return {};
+            std::ranges::copy(small[size_t(firstPart[size_t(left)])], std::back_inserter(all));
+        }
+        return all.empty() ? std::nullopt : std::optional(all);
     }
 
 private:
     static constexpr int32_t kSmallRoom = 8;  // units of space
 
+    static bool IsNothing(const Points& missing) {
+        return std::ranges::all_of(missing, [](double points) { return points <= 0; });
+    }
+
     bool Try(size_t first, int32_t space, const Points& missing, Furniture& chosen) const {
-        if (std::ranges::all_of(missing, [](double points) { return points <= 0; })) return true;
+        if (IsNothing(missing)) return true;
         for (size_t i = 0; i < missing.size(); ++i)
             if (missing[i] > densest_[i] * space) return false;
         for (size_t i = first; i < pieces_.size(); ++i) {

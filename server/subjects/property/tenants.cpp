@@ -174,7 +174,13 @@ bool IsWishMet(const Player& player, const ZVDivision& room, const ZVTenantEvent
 }
 
 bool CanBeGranted(const Player& player, const ZVDivision& room, const ZVTenantEventDesign& event) {
-    return FurnitureFor(player, room, event.tenantDivisionEventDesign->divisionTargetRequirementString).has_value();
+    const std::string wish = event.tenantDivisionEventDesign->divisionTargetRequirementString.str();
+    if (wish.find(ExpressionStringHelper::DivisionPredefinedVariableNames::DivisionSubLevel) == wish.npos)
+        return FurnitureFor(player, room, wish).has_value();
+    const auto design = room.BuildingDesign(player);
+    const auto finished = Clone(room);
+    finished->divisionSubLevel = design ? design->maxSubLevel : 0;
+    return finished->IsMeetRequirement(player, wish, &player.user);
 }
 
 void RecordEvent(const Player& player, ZVDivision& room, const Text& eventDesignId,

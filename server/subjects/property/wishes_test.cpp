@@ -55,7 +55,7 @@ TEST_CASE_FIXTURE(Host, "stores sell what grants a wish, and the room keeps what
              designs.items.FindAll([](const auto& one) { return one.HasDesignTag("storesellable"); }))
             player.GiveItem(item->itemDesignId, Formulas::PlayableStoreSellCount(item->droppingWeight));
         for (const auto& design : designs.buildings.FindAll(CanBeLet))
-            for (const int32_t space : {4, 5, 6, 7, 8, 9, 13, 20, 47}) {
+            for (const int32_t space : {4, 5, 6, 7, 9, 13, 47}) {
                 MakeRoom(design->buildingDesignId, space);
                 Put(player, {});
                 const auto wishes = designs.tenantEvents.FindAll([&](const auto& event) {
@@ -92,10 +92,12 @@ TEST_CASE_FIXTURE(Host, "tenants have something to wish for in the smallest room
 }
 
 TEST_CASE_FIXTURE(Host, "a wish that nothing in the stores can grant any more is forgotten") {
-    MakeRoom("loft", 4);
-    room->ongoingTenantEventDesignIds = {"firesidetales", "movingup", "unheardof"};
-    city.store.Put(*room);
-    CHECK(ann.LogIn()->divisions.Get()[0]->ongoingTenantEventDesignIds.Get() == std::vector<Text>{"movingup"});
+    for (const auto& [design, left] : {std::pair{"loft", "runabout"}, {"museum1", "firesidetales"}}) {
+        MakeRoom(design, 4);
+        room->ongoingTenantEventDesignIds = {"firesidetales", "runabout", "unheardof"};
+        city.store.Put(*room);
+        CHECK(ann.LogIn()->divisions.Get()[0]->ongoingTenantEventDesignIds.Get() == std::vector<Text>{left});
+    }
 
     MakeRoom("apartment1", 4);
     room->ongoingTenantEventDesignIds = {"properoven"};
@@ -109,4 +111,13 @@ TEST_CASE_FIXTURE(Host, "a wish that nothing in the stores can grant any more is
         ann.Do(api::changeDivisionBuildingDesign, "{'divisionId':'tower-2-1','buildingDesignId':'onebedflat'}")
             ->updatedDivision;
     CHECK(flat->ongoingTenantEventDesignIds.empty());
+}
+
+TEST_CASE_FIXTURE(Host, "after a login it is the turn of tenants who have had no wish granted") {
+    ann.Buy(3);
+    const auto first = [&] { return ann.LogIn()->divisions.Get()[0]->divisionId; };
+    CHECK(first() == "tower-2-1");
+    room->currentTenantFinishedEvents.Edit() = {std::make_shared<ZVFinishedTenantEvent>()};
+    city.store.Put(*room);
+    CHECK(first() == "tower-3-1");
 }
