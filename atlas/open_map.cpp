@@ -54,10 +54,11 @@ LandData::Rank RankOf(std::string_view kind) {
 // Empty: none that we draw.
 std::string_view RoadKindOf(const Tags& tags) {
     if (tags("route") == "ferry") return "ferry";
-    constexpr std::string_view kRails[] = {"rail", "light_rail", "narrow_gauge", "tram"};
-    if (std::ranges::count(kRails, tags("railway")) > 0) return "rail";
+    if (tags("railway") == "rail") return "rail";
     constexpr std::string_view kLeftOut[] = {"steps", "construction", "proposed", "corridor", "elevator", "platform"};
+    constexpr std::string_view kLightRails[] = {"light_rail", "narrow_gauge", "tram"};  // some say so of their street
     const std::string_view kind = tags("highway");
+    if (kind.empty() && std::ranges::count(kLightRails, tags("railway")) > 0) return "rail";
     return std::ranges::count(kLeftOut, kind) > 0 ? std::string_view() : kind;
 }
 
@@ -219,14 +220,14 @@ std::optional<LandData::LandKind> LandKindOf(const Tags& tags) {
     if (is("leisure", {"pitch"})) return LandData::kPitch;
     if (is("leisure", {"playground"})) return LandData::kPlayground;
     if (is("amenity", {"parking"})) return LandData::kParking;
-    if (is("highway", {"pedestrian", "footway"}) || is("amenity", {"marketplace"}) || is("man_made", {"pier"}))
-        return LandData::kPlaza;
+    if (is("highway", {"pedestrian", "footway"}) || is("amenity", {"marketplace"})) return LandData::kPlaza;
     if (is("landuse", {"forest", "orchard"}) || is("natural", {"wood", "scrub"})) return LandData::kWood;
     if (is("leisure", {"park", "garden"}) || is("landuse", {"cemetery", "allotments"})) return LandData::kPark;
     if (is("landuse", {"grass", "village_green", "meadow"}) || is("natural", {"grassland", "wetland"}) ||
         is("leisure", {"common"}))
         return LandData::kGrass;
     if (is("natural", {"beach", "sand"})) return LandData::kSand;
+    if (is("man_made", {"pier"})) return LandData::kPlaza;
     if (is("aeroway", {"apron", "helipad", "runway", "taxiway"}) || is("natural", {"bare_rock"}) ||
         is("landuse", {"industrial", "construction", "garages", "landfill", "quarry", "railway"}))
         return LandData::kYard;
