@@ -63,10 +63,11 @@ LandData::Rank RankOf(std::string_view kind) {
 // Empty: none that we draw.
 std::string_view RoadKindOf(const Tags& tags) {
     if (tags("route") == "ferry") return "ferry";
-    constexpr std::string_view kRails[] = {"rail", "light_rail", "narrow_gauge", "tram"};
-    if (std::ranges::count(kRails, tags("railway")) > 0) return "rail";
+    if (tags("railway") == "rail") return "rail";
     constexpr std::string_view kLeftOut[] = {"steps", "construction", "proposed", "corridor", "elevator", "platform"};
+    constexpr std::string_view kLightRails[] = {"light_rail", "narrow_gauge", "tram"};  // some say so of their street
     const std::string_view kind = tags("highway");
+    if (kind.empty() && std::ranges::count(kLightRails, tags("railway")) > 0) return "rail";
     return std::ranges::count(kLeftOut, kind) > 0 ? std::string_view() : kind;
 }
 
@@ -284,15 +285,14 @@ std::optional<LandData::LandKind> LandKindOf(const Tags& tags) {
     if (isBuilt("leisure", {"pitch"})) return LandData::kPitch;
     if (isBuilt("leisure", {"playground"})) return LandData::kPlayground;
     if (isBuilt("amenity", {"parking"})) return LandData::kParking;
-    if (isBuilt("highway", {"pedestrian", "footway"}) || isBuilt("amenity", {"marketplace"}) ||
-        isBuilt("man_made", {"pier"}))
-        return LandData::kPlaza;
+    if (isBuilt("highway", {"pedestrian", "footway"}) || isBuilt("amenity", {"marketplace"})) return LandData::kPlaza;
     if (is("landuse", {"forest", "orchard"}) || is("natural", {"wood", "scrub"})) return LandData::kWood;
     if (is("leisure", {"park", "garden"}) || is("landuse", {"cemetery", "allotments"})) return LandData::kPark;
     if (is("landuse", {"grass", "village_green", "meadow"}) || is("natural", {"grassland", "wetland"}) ||
         is("leisure", {"common"}))
         return LandData::kGrass;
     if (is("natural", {"beach", "sand"})) return LandData::kSand;
+    if (is("man_made", {"pier"})) return LandData::kPlaza;
     if (is("aeroway", {"apron", "helipad", "runway", "taxiway"}) || is("natural", {"bare_rock"}) ||
         is("landuse", {"industrial", "construction", "garages", "landfill", "quarry", "railway"}))
         return LandData::kYard;

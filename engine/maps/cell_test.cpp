@@ -126,6 +126,18 @@ TEST_CASE("of lands on each other the smallest is seen, whatever they are") {
     }
 }
 
+TEST_CASE("lands that only overlap, or are mapped twice, do not flicker either") {
+    Sketch sketch;
+    sketch.Box({60, 60}, {5, 5}, "building=yes");
+    sketch.Box({-20, 0}, {40, 8}, "landuse=meadow");  // a cross: no corner of one lies in the other
+    sketch.Box({-20, 0}, {8, 30}, "natural=wood");
+    sketch.Box({50, 0}, {15, 15}, "natural=wood");
+    sketch.Box({50, 0}, {15, 15}, "leisure=park");
+    const Cell cell = sketch.Draw();
+    CHECK(SeenAt(cell, {-18.3f, 2.1f}) == Paving::kWood);
+    CHECK(SeenAt(cell, {51.7f, 2.1f}) == Paving::kWood);
+}
+
 TEST_CASE("a river that is a line flows between the houses, and over no island of its wider part") {
     Sketch sketch;
     sketch.Line({{-90, 0}, {40, 0}}, "waterway=river width=14");
