@@ -58,6 +58,8 @@ void AddJournalOperations(Operations& operations);
 void WriteJournal(Player& player, AuditType type, const Text& objectId, const Record& object,
                   std::optional<UtcTime> date = {});  // without one: now
 void RecordPurchase(Player& player, const ZVDivision& room, int64_t price);
+// If the game goes on from its copy, everybody gets a message, whenever they log in next. Once.
+void TellOfCopy(Call& call);
 
 // ---- items.cpp: opening, combining, equipping
 
