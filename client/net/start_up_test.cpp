@@ -143,7 +143,7 @@ TEST_CASE_FIXTURE(StartStage, "what the server has to tell is read before the ga
     CHECK(scenes.Current() == "LoadingScene");
     CHECK(server.Count(api::archiveInBoxMessage) == 0);
     TapText("Ok");
-    CHECK(Contains(server.requests.back().body, R"("inBoxMessageId":"2")"));
+    CHECK(server.Count(api::archiveInBoxMessage) == 1);
     CHECK(AlertsShown(*this).empty());
 }
 
