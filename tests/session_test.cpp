@@ -78,10 +78,10 @@ struct Session {
     }
     void Dismiss() { player.Tap("\"Ok\""); }
 
-    // Every file but the settings, which only the player can read, and the server's own store.
+    // Every file but the settings and their twin, which only the player can read, and the server's own store.
     void CheckSecretsStayedSecret() {
         for (const auto& file : fs::recursive_directory_iterator(folder.path)) {
-            if (file.path().filename() == "settings")
+            if (file.path().stem() == "settings")
                 CHECK((file.status().permissions() & (fs::perms::group_all | fs::perms::others_all)) ==
                       fs::perms::none);
             else if (file.is_regular_file()) seen += ReadFile(file.path()).value_or("");
@@ -367,7 +367,7 @@ TEST_CASE("a player's game outlasts a visit to another server and the loss of th
     CHECK(play(other.Url(), [](auto&) {}).second != own.second);
     CHECK(play("", [](auto&) {}) == own);
 
-    fs::remove(home.path / "settings");
+    for (const char* file : {"settings", "settings.copy"}) fs::remove(home.path / file);
     const auto afterLoss = play("", [&](ScriptedPlayer& player) {
         player.Do("wait for \"Account Not Recognised\"\ntap \"New Account\"");
         openLogin(player);

@@ -83,6 +83,7 @@ private:
     engine::Routine AcceptEULA();
     engine::Routine FindPosition(bool explainsFirst);
     engine::Routine JWTLogin();
+    engine::Routine ShowNotifications();
     game::Ref<game::JwtLoginRequest> LoginRequest() const;
     void StartTransition();
     std::string FirstScene() const;

@@ -7,6 +7,7 @@
 #include "client/frame/analytics_manager.h"
 #include "client/frame/feature_manager.h"
 #include "client/net/api_controller.h"
+#include "client/net/channels/message_manager.h"
 #include "client/net/channels/pusher_manager.h"
 #include "client/net/connection_manager.h"
 #include "client/net/data_controller.h"
@@ -104,6 +105,7 @@ Routine ConnectionManager::StartLoading() {
     if (accepts) co_await AcceptEULA();
     if (!forcedLatLng) co_await FindPosition(accepts);
     co_await JWTLogin();
+    co_await ShowNotifications();
 
     PreloadRequiredAssets(DataController::Instance()->GetDesigns());
     StartTransition();
@@ -219,6 +221,16 @@ Routine ConnectionManager::JWTLogin() {
     co_await Succeeded(outcome);
     if (const auto backend = FirebaseController::Instance()) backend->LogFirebaseToken();
     PhasedLoaded(LoadingPhase::JwtLogin);
+}
+
+// What the player should know before the game goes on.
+Routine ConnectionManager::ShowNotifications() {
+    const auto messages = MessageManager::Instance();
+    for (const auto& message : messages->InboxMessageFilterProcess(InBoxMessageType::Notification, true)) {
+        AlertController::ShowBasicAlert(Translate(message->title), Translate(message->content));
+        co_await AlertsGone();
+        messages->ArchiveMessage(*message);
+    }
 }
 
 Ref<JwtLoginRequest> ConnectionManager::LoginRequest() const {

@@ -1,6 +1,7 @@
 // The questions on the way into the game. Failures of the line are in tests/session_test.cpp.
 #include "api/account/general_service.h"
 #include "api/account/quorbit_account_service.h"
+#include "api/social/in_box_message_service.h"
 #include "base/texts.h"
 #include "client/frame/feature_manager.h"
 #include "client/net/session.h"
@@ -130,6 +131,20 @@ TEST_CASE_FIXTURE(StartStage, "the back key asks before it ends the game, and ta
     Press("Escape");
     CHECK(AlertsShown(*this).empty());
     CHECK_FALSE(HasQuit());
+}
+
+TEST_CASE_FIXTURE(StartStage, "what the server has to tell is read before the game goes on") {
+    server.Accept(api::jwtLogin, R"({"user":{"userId":"ann"},"inBoxMessages":[
+        {"inBoxMessageId":"1","inBoxMessageType":2,"title":"Level Up"},
+        {"inBoxMessageId":"2","inBoxMessageType":9,"title":"Saved Game Restored","content":"All of it."}]})");
+    server.Accept(api::archiveInBoxMessage);
+    Begin();
+    REQUIRE(Shows("Saved Game Restored"));
+    CHECK(scenes.Current() == "LoadingScene");
+    CHECK(server.Count(api::archiveInBoxMessage) == 0);
+    TapText("Ok");
+    CHECK(server.Count(api::archiveInBoxMessage) == 1);
+    CHECK(AlertsShown(*this).empty());
 }
 
 TEST_CASE_FIXTURE(StartStage, "a game that is too old meets the same gate after either button") {

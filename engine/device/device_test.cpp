@@ -26,7 +26,29 @@ TEST_CASE_FIXTURE(TempFolder, "settings last when saved, with their kind, whatev
     CHECK(read.Text("missing", "x") == "x");
 }
 
-TEST_CASE_FIXTURE(TempFolder, "a damaged settings file costs only what is damaged") {
+TEST_CASE_FIXTURE(TempFolder, "a damaged settings file costs nothing") {
+    const fs::path file = path / "settings";
+    Settings settings(file);
+    settings.SetText("DeviceKey", "a-b-c");
+    for (const int run : {1, 2}) {
+        settings.SetInt("run", run);
+        REQUIRE(settings.Save());
+    }
+    const std::string whole = base::ReadFile(file).value();
+    std::string flipped = whole;
+    flipped[whole.find("a-b-c")] ^= 1;
+    for (const std::string& damaged :
+         {flipped, whole.substr(0, whole.size() / 2), std::string(whole.size(), '\0'), std::string()}) {
+        REQUIRE(base::WriteFile(file, damaged));
+        const Settings read(file);
+        CHECK(read.Text("DeviceKey") == "a-b-c");
+        CHECK(read.Int("run") == 2);
+        CHECK(read.Save());
+        CHECK(base::ReadFile(file) == whole);
+    }
+}
+
+TEST_CASE_FIXTURE(TempFolder, "damaged settings from before the checksums cost only what is damaged") {
     base::WriteFile(path / "settings", std::string("int a=1\nint b=\nfloat\n\0\x01\n\\\ntext c\\=\\\nint d=2", 44));
     const Settings read(path / "settings");
     CHECK(read.Int("a") == 1);

@@ -1,10 +1,11 @@
 #include "engine/device/settings.h"
 
+#include <boost/crc.hpp>
 #include <charconv>
 
 #include "base/files.h"
 
-// One value a line:  text name=value,  int name=3,  float name=0.5
+// A checksum of all that follows, then one value a line:  text name=value,  int name=3,  float name=0.5
 
 namespace engine {
 
@@ -49,10 +50,35 @@ template <class T, class Values> T Get(const Values& values, const std::string& 
     return value ? *value : fallback;
 }
 
+std::string WithChecksum(std::string_view values) {
+    boost::crc_32_type sum;
+    sum.process_bytes(values.data(), values.size());
+    return "checksum " + std::to_string(sum.checksum()) + '\n' + std::string(values);
+}
+
+bool IsWhole(const std::optional<std::string>& content) {
+    return content && WithChecksum(std::string_view(*content).substr(content->find('\n') + 1)) == *content;
+}
+
+std::filesystem::path TwinOf(const std::filesystem::path& file) { return file.string() + ".copy"; }
+
+// Files from before the checksums are read as they are.
+std::optional<std::string> ReadWhole(const std::filesystem::path& file) {
+    auto content = base::ReadFile(file);
+    const auto begins = [&](const char* kind) { return content && content->starts_with(kind); };
+    if (IsWhole(content) || begins("text ") || begins("int ") || begins("float ")) return content;
+    auto twin = base::ReadFile(TwinOf(file));
+    return IsWhole(twin) ? twin : content;
+}
+
+bool Keep(const std::filesystem::path& file, const std::string& content) {
+    return base::ReadFile(file) == content || base::WriteFile(file, content);
+}
+
 }  // namespace
 
 Settings::Settings(std::filesystem::path file) : file_(std::move(file)) {
-    const auto content = file_.empty() ? std::nullopt : base::ReadFile(file_);
+    const auto content = file_.empty() ? std::nullopt : ReadWhole(file_);
     if (!content) return;
     for (std::string_view left = *content; !left.empty();) {
         std::string_view line = TakeUntil(left, '\n');
@@ -89,7 +115,10 @@ bool Settings::Save() const {
         else content += "float " + key + print(std::get<float>(value));
         content += '\n';
     }
-    return base::WriteFile(file_, content);
+    content = WithChecksum(content);
+    const bool isSaved = Keep(file_, content);
+    Keep(TwinOf(file_), content);
+    return isSaved;
 }
 
 }  // namespace engine

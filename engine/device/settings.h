@@ -8,7 +8,7 @@
 namespace engine {
 
 // What the game remembers on this device: texts and numbers by name. Changes last when they are saved. Only the
-// player's own account can read the file.
+// player's own account can read the file. A twin of it (*.copy) steps in when it is damaged or has gone.
 class Settings {
 public:
     explicit Settings(std::filesystem::path file = {});  // empty: kept in memory only

@@ -27,6 +27,8 @@ TestCity::TestCity(const TestCity& killed)
           return folder.path / "city.db";
       }()) {
     PrepareOperations(operations_, store);
+    Call call{store, residents_, GameDesigns(now), now, nullptr};
+    TellOfCopy(call);
 }
 
 WebAnswer TestCity::Answer(const WebRequest& request) {

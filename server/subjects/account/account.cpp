@@ -50,9 +50,9 @@ void EndSessions(Call& call, const Text& userId, const Device& successor) {
 // Nobody is to play on without what has been set aside as damaged.
 void RequireWholeGame(Store& store, const Text& userId) {
     store.RequireWhole<SavedPlayer>(userId);
-    store.RequireWhole<ZVDivision>("ownerId", userId);
-    store.RequireWhole<Listing>("sellerUserId", userId);
-    for (const char* side : {"sellerUserId", "winnerUserId"}) store.RequireWhole<Auction>(side, userId);
+    store.RequireWhole<ZVDivision>(userId);
+    store.RequireWhole<Listing>(userId);
+    store.RequireWhole<Auction>(userId);
     for (const auto& room : store.FindAll<ZVDivision>("ownerId", userId))  // its building would sell it again
         store.RequireWhole<SavedPlace>(room->googlePlaceId);
 }

@@ -1,5 +1,8 @@
 // What the player's journal tells, and referral codes.
+#include <ctime>
+
 #include "api/messages.h"
+#include "base/game_time.h"
 #include "base/texts.h"
 #include "design/config/player_defaults.h"
 #include "design/names/storage_names.h"
@@ -16,6 +19,15 @@ constexpr size_t kLongestJournal = 100;
 
 // The news name them, for those who know nobody.
 constexpr std::string_view kResidentsCodes[] = {"saule10", "timur10"};
+
+// "May 10 at 14:05", as the clock of this machine shows it.
+std::string LocalTime(UtcTime time) {
+    const std::time_t seconds = DateTimeHelper::ToEpoch(time);
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    char text[32];
+    return {text, std::strftime(text, sizeof text, "%b %d at %H:%M", &local)};
+}
 
 void RewardOwner(Player& player, const Text& ownerId, int32_t reward) {
     Player owner(player.call, ownerId);
@@ -75,6 +87,25 @@ void RecordEvent(Player& player, const Text& objectId, const std::string& title,
     event.title = title;
     event.content = content;
     WriteJournal(player, AuditType::InBoxMessage, objectId, event);
+}
+
+void TellOfCopy(Call& call) {
+    const auto mark = call.store.Find<CopyMark>(CopyMark().ModelId());
+    if (!mark) return;
+    const std::string told = "The saved game was damaged. Everybody here goes on from the copy made on " +
+                             LocalTime(mark->copyDate.Time()) + ". What happened after that is lost.";
+    Store::Transaction transaction(call.store);
+    for (const auto& saved : call.store.All<SavedPlayer>()) {
+        Player player(call, saved->userId);
+        // One from before that is back unread has become old news.
+        std::erase_if(player.saved->inbox.Edit(),
+                      [](const auto& one) { return one->inBoxMessageType == InBoxMessageType::Notification; });
+        player.Notify(InBoxMessageType::Notification, "", "Saved Game Restored", told, "");
+        player.Save();
+    }
+    for (const auto& session : call.store.All<Session>()) call.store.Remove(*session);  // open games know too much
+    call.store.Remove(*mark);
+    transaction.Commit();
 }
 
 void AddJournalOperations(Operations& operations) { operations.Add(api::addInfluenceCode, AddInfluenceCode); }
