@@ -33,6 +33,7 @@ public:
     // In a square that reaches so far to each side; of these, those that are wanted.
     std::vector<Property> Within(LatLng middle, double metres, const std::function<bool(LatLng)>& isWanted = {});
     std::optional<Property> Find(const std::string& placeId);
+    bool Has(const std::string& placeId) { return Locate(placeId).has_value(); }
     std::vector<Venue> VenuesWithin(LatLng middle, double metres);
     Address AddressAt(LatLng place);  // anywhere on earth
     std::string Source() const;       // of the extract; empty without one
