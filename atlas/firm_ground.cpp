@@ -1,5 +1,6 @@
 #include "atlas/firm_ground.h"
 
+#include <limits>
 #include <numbers>
 #include <optional>
 
@@ -14,7 +15,8 @@ using glm::vec2;
 
 // Metres.
 constexpr float kFromShore = 3, kFromWall = 1;  // where there is a choice
-constexpr float kStream = 2, kBridge = 2;       // from its middle
+constexpr float kBridge = 2;                    // from its middle
+constexpr float kWidestStream = 24;             // half of it
 constexpr float kNear = 60, kFar = 20'000;      // how far it searches at first, and at last
 
 // What can be in the way around a place. Points are real metres from there.
@@ -22,7 +24,8 @@ class Terrain {
 public:
     Terrain(Tiles& tiles, glm::dvec2 middle, float reach) : scale_(Globe::ScaleAt(middle.y)), middle_(middle) {
         const glm::dvec2 side(reach / scale_);
-        for (const auto& land : tiles.Around(middle - side, middle + side)) Add(*land, reach + kFromShore + kStream);
+        for (const auto& land : tiles.Around(middle - side, middle + side))
+            Add(*land, reach + kFromShore + kWidestStream);
     }
 
     // `margin`: 0 to 1, of the distances to keep.
@@ -30,19 +33,29 @@ public:
         const auto isNear = [&](float metres) {
             return [=](const Ring& line) { return glm::distance(NearestOn(line, point), point) < metres; };
         };
-        const auto holds = [&](float metres) {
-            return [=](const Area& area) {
-                return Contains(area, point) || std::ranges::any_of(area, isNear(metres * margin));
-            };
+        const auto holds = [&](const Area& area, float metres) {
+            return Contains(area.rings, point) || std::ranges::any_of(area.rings, isNear(metres * margin));
         };
+        // A pier lies on larger water, a fountain on a larger square.
+        float square = std::numeric_limits<float>::infinity();
+        for (const Area& one : squares_)
+            if (Contains(one.rings, point)) square = std::min(square, one.size);
+        const auto isWet = [&](const Area& water) { return water.size < square && holds(water, kFromShore); };
+        const auto isInStream = [&](const Stream& one) { return isNear(one.reach + kFromShore * margin)(one.line); };
         return std::ranges::any_of(bridges_, isNear(kBridge)) ||
-               (std::ranges::none_of(waters_, holds(kFromShore)) &&
-                std::ranges::none_of(streams_, isNear(kStream + kFromShore * margin)) &&
-                std::ranges::none_of(houses_, holds(kFromWall)));
+               (std::ranges::none_of(waters_, isWet) && std::ranges::none_of(streams_, isInStream) &&
+                std::ranges::none_of(houses_, [&](const Area& house) { return holds(house, kFromWall); }));
     }
 
 private:
-    using Area = std::vector<Ring>;
+    struct Area {
+        std::vector<Ring> rings;
+        float size;
+    };
+    struct Stream {
+        Ring line;
+        float reach;  // half its width
+    };
 
     void Add(const LandData& land, float reach) {
         const vec2 here(middle_ - land.corner), side(reach / static_cast<float>(scale_));
@@ -52,21 +65,21 @@ private:
             return line;
         };
         const auto add = [&](std::vector<Area>& areas, const Ring& ring, const std::vector<Ring>& holes) {
-            Area& area = areas.emplace_back();
+            Area& area = areas.emplace_back(Area{{}, std::abs(SignedArea(ring))});
             for (const Ring& each : WithHoles(ring, holes)) {
-                area.push_back(placed(each));
-                area.back().push_back(vec2(area.back().front()));
+                area.rings.push_back(placed(each));
+                area.rings.back().push_back(vec2(area.rings.back().front()));
             }
         };
         for (const LandData::Land& each : land.lands)
-            if (each.kind == LandData::kWater && around.Touches(each.low, each.high))
-                add(waters_, each.ring, each.holes);
+            if ((each.kind == LandData::kWater || each.kind == LandData::kPlaza) && around.Touches(each.low, each.high))
+                add(each.kind == LandData::kWater ? waters_ : squares_, each.ring, each.holes);
         for (const LandData::Building& each : land.buildings)
             if (const Square bounds = BoundsOf({each.ring}); around.Touches(bounds.low, bounds.high))
                 add(houses_, each.ring, each.courtyards);
         for (const LandData::Line& each : land.lines)
             if (each.kind == LandData::Line::kStream && around.Touches(each.low - 1.f, each.high + 1.f))
-                streams_.push_back(placed(each.line));
+                streams_.push_back({placed(each.line), each.width / 2});
         for (const LandData::Road& each : land.roads)
             if (each.isBridge && !each.isHidden && each.rank < LandData::kRail &&
                 around.Touches(each.low - 1.f, each.high + 1.f))
@@ -75,8 +88,9 @@ private:
 
     const double scale_;
     const glm::dvec2 middle_;
-    std::vector<Area> waters_, houses_;
-    std::vector<Ring> streams_, bridges_;
+    std::vector<Area> waters_, squares_, houses_;
+    std::vector<Stream> streams_;
+    std::vector<Ring> bridges_;
 };
 
 // In circles, each a little wider than the last.

@@ -59,13 +59,6 @@ template <class Use> void Along(const Ring& line, float step, float offset, Use 
     }
 }
 
-// From a point to the nearest one between two others.
-inline float DistanceTo(glm::vec2 a, glm::vec2 b, glm::vec2 p) {
-    const glm::vec2 along = b - a;
-    const float share = glm::clamp(glm::dot(p - a, along) / std::max(glm::dot(along, along), .01f), 0.f, 1.f);
-    return glm::distance(p, a + along * share);
-}
-
 inline float LengthOf(const Ring& line) {
     float sum = 0;
     for (std::size_t i = 0; i + 1 < line.size(); ++i) sum += glm::distance(line[i], line[i + 1]);

@@ -64,9 +64,7 @@ bool IsInStream(const Site& site, vec2 p) {
     return std::ranges::any_of(site.lines, [&](const Site::Line& item) {
         if (item.source->kind != LandData::Line::kStream) return false;
         for (std::size_t i = 0; i + 1 < item.line.size(); ++i) {
-            const vec2 a = item.line[i], along = item.line[i + 1] - a;
-            const float share = glm::dot(p - a, along) / std::max(glm::dot(along, along), .01f);
-            const vec2 nearest = a + along * glm::clamp(share, 0.f, 1.f);
+            const vec2 nearest = NearestBetween(item.line[i], item.line[i + 1], p);
             if (glm::distance(nearest, p) < item.source->width / 2 && !IsInArea(site, nearest)) return true;
         }
         return false;

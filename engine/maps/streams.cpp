@@ -26,7 +26,8 @@ float WidthAt(const Site& site, const Site::Line& line, vec2 p) {
     for (const Site::House& house : site.houses) {
         if (atlas::Contains(house.ring, p)) return 0;
         for (std::size_t i = 0; i < house.ring.size(); ++i) {
-            const float gap = DistanceTo(house.ring[i], house.ring[(i + 1) % house.ring.size()], p);
+            const float gap =
+                glm::distance(NearestBetween(house.ring[i], house.ring[(i + 1) % house.ring.size()], p), p);
             width = std::min(width, std::max(std::floor(gap - kBank) * 2, kLeast));
         }
     }

@@ -205,7 +205,7 @@ private:
         const auto isFree = [&](const Site::Road& road, vec2 p) {
             const float near = &road == &own ? aside - .3f : road.width / 2 + kHalfWidth;
             for (std::size_t i = 0; i + 1 < road.line.size(); ++i)
-                if (DistanceTo(road.line[i], road.line[i + 1], p) < near) return false;
+                if (glm::distance(NearestBetween(road.line[i], road.line[i + 1], p), p) < near) return false;
             return true;
         };
         return std::ranges::all_of(site_.roads, [&](const Site::Road& road) {

@@ -1,5 +1,7 @@
 #include "engine/scene3d/flat.h"
 
+#include "atlas/nearest.h"
+
 namespace engine {
 
 Flat::Flat(Ring shape, float width) : shape_(std::move(shape)), width_(width), low_(1e9f), high_(-1e9f) {
@@ -16,12 +18,7 @@ bool Flat::MayCover(glm::vec2 p, float around) const {
 bool Flat::Covers(glm::vec2 p) const {
     if (!MayCover(p, 0)) return false;
     if (width_ <= 0) return Contains(shape_, p);
-    for (std::size_t i = 0; i + 1 < shape_.size(); ++i) {
-        const glm::vec2 a = shape_[i], way = shape_[i + 1] - a;
-        const float share = glm::clamp(glm::dot(p - a, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
-        if (glm::distance(p, a + way * share) < width_ / 2) return true;
-    }
-    return false;
+    return shape_.size() > 1 && glm::distance(p, atlas::NearestOn(shape_, p)) < width_ / 2;
 }
 
 }  // namespace engine
