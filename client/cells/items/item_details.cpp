@@ -54,8 +54,8 @@ void ItemDetailsMenuPanel::Init(const game::IItem& item) {
         attributeCellController_->GetObject().SetActive(isFurniture);
         if (isFurniture)
             attributeCellController_->AddCell("ruler", Translate("Space"),
-                                              Translate("So many units of a room's space does it take."),
-                                              design.itemSpace, AttributeCellState::None);
+                                              Translate("Units of space that it takes up in a room."), design.itemSpace,
+                                              AttributeCellState::None);
     }
     if (showTags) tagCellController_->UpdateTags(design);
     itemDetailRarityUiController_->SetRarityColor(design.rarityType);
