@@ -73,8 +73,8 @@ Store::~Store() = default;
 // ---- Its copy
 
 bool Store::KeepCopy() try {
-    Run("PRAGMA wal_checkpoint(TRUNCATE)");  // so that the file never falls behind its copy, whatever becomes of the
-                                             // log
+    // The file must not fall behind its copy, whatever becomes of the log.
+    Run("PRAGMA wal_checkpoint(TRUNCATE)");
     if (!database_->IsWhole()) throw DamagedGame(file_, "found when it was copied", true);
     // The copy must not take the room that the game itself needs.
     if (fs::space(fs::absolute(file_).parent_path()).available < 2 * fs::file_size(file_))

@@ -93,7 +93,7 @@ void TellOfCopy(Call& call) {
     const auto mark = call.store.Find<CopyMark>(CopyMark().ModelId());
     if (!mark) return;
     const std::string told = "The saved game was damaged. Everybody here goes on from the copy made on " +
-                             LocalTime(mark->copyDate.Time()) + ". What happened after that is lost.";
+                             LocalTime(mark->copyDate.Time()) + ". What came after is lost.";
     Store::Transaction transaction(call.store);
     for (const auto& saved : call.store.All<SavedPlayer>()) {
         Player player(call, saved->userId);
