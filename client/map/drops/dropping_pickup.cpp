@@ -78,10 +78,8 @@ bool DroppingItemComponent::PassesTutorial() const {
 
 bool DroppingItemComponent::FitsInventory() const {
     const DataController& data = *DataController::Instance();
-    const auto item = ItemInfo();
-    const auto design = DesignOf(item);
-    return !design || !data.CurrentUser() ||
-           data.CurrentUser()->EnoughInventorySpaceFor(data, *design, item->countPerPickup);
+    const auto design = DesignOf(ItemInfo());
+    return !design || !data.CurrentUser() || data.CurrentUser()->EnoughInventorySpaceFor(data, *design, 1);
 }
 
 Ref<const ZVSpiritDesign> DroppingItemComponent::Spirit() const {

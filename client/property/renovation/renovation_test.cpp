@@ -58,9 +58,13 @@ TEST_CASE_FIXTURE(Renovation, "moves fill a room exactly and no further, cancel 
     Begin();
     for (int tap = 0; tap < 3; ++tap) InInventory(Sofas()).CellClicked();
     CHECK(Reads("(10/10)"));
+    int32_t& capacity = house.data.CurrentUser()->userAbility->inventoryCapacity;
+    const int32_t before = std::exchange(capacity, 1);  // what came from there goes back all the same
     for (int tap = 0; tap < 3; ++tap) InRoom(Sofas()).CellClicked();
+    InRoom("placed-chairs").CellClicked();
     CHECK_FALSE(panel->HasUnconfirmedChanges());
     CHECK_FALSE(CanConfirm());
+    capacity = before;
 
     InRoom("placed-chairs").CellClicked();
     InInventory(Sofas()).CellClicked();
