@@ -94,9 +94,9 @@ bool AlertController::ShowNotEnoughSpaceAlert(const game::ZVItemDesign& design, 
 }
 
 bool AlertController::ShowNotEnoughSpaceAlert(const base::Ref<const game::CostRewardObject>& reward,
-                                              const std::string& message, int32_t freedSpace) {
+                                              const std::string& message) {
     const game::ZVUser* player = Rules().CurrentUser();
-    if (!player || player->EnoughInventorySpaceFor(Rules(), reward, freedSpace)) return false;
+    if (!player || player->EnoughInventorySpaceFor(Rules(), reward)) return false;
     ShowBasicAlert(Translate("Not enough space"), message);
     return true;
 }

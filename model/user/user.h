@@ -156,9 +156,10 @@ struct ZVUser : IUser, Record {
 
     int32_t UsedInventorySpace(const RuleContext& context) const;
     bool EnoughInventorySpaceFor(const RuleContext& context, const ZVItemDesign& itemDesign, int32_t count) const;
-    // `freedSpace` is that of what goes for it, such as the box that it comes out of.
-    bool EnoughInventorySpaceFor(const RuleContext& context, const Ref<const CostRewardObject>& reward,
-                                 int32_t freedSpace = 0) const;
+    bool EnoughInventorySpaceFor(const RuleContext& context, const Ref<const CostRewardObject>& reward) const;
+    // A box makes room for its content.
+    bool EnoughInventorySpaceToOpen(const RuleContext& context, const ZVItemDesign& box,
+                                    const Ref<const CostRewardObject>& content) const;
     // A spirit that is there already needs none: it stays longer.
     bool HasPlaceForSpirit(const RuleContext& context, std::string_view spiritDesignId) const;
 

@@ -35,6 +35,15 @@ int32_t SpaceOf(const ZVItemDesign& design, int64_t count) {
     return WrapMultiply(design.itemSpace, static_cast<int32_t>(count));
 }
 
+int32_t SpaceOf(const RuleContext& context, const Ref<const CostRewardObject>& reward) {
+    int32_t space = 0;
+    if (!reward) return space;
+    for (const auto& item : reward->allItems)
+        if (const auto design = item ? item->ZvItemDesign(context) : nullptr)
+            space = WrapAdd(space, SpaceOf(*design, item->count));
+    return space;
+}
+
 }  // namespace
 
 int64_t ZVUser::CountOf(std::string_view itemDesignId) const {
@@ -112,15 +121,16 @@ bool ZVUser::EnoughInventorySpaceFor(const RuleContext& context, const ZVItemDes
     return InventoryCapacity() >= WrapAdd(UsedInventorySpace(context), SpaceOf(itemDesign, count));
 }
 
-bool ZVUser::EnoughInventorySpaceFor(const RuleContext& context, const Ref<const CostRewardObject>& reward,
-                                     int32_t freedSpace) const {
-    if (!reward) return true;
-    int32_t needed = 0;
-    for (const auto& item : reward->allItems)
-        if (const auto design = item ? item->ZvItemDesign(context) : nullptr)
-            needed = WrapAdd(needed, SpaceOf(*design, item->count));
-    if (needed <= freedSpace) return true;  // also when more is held than there is space for
-    return InventoryCapacity() >= WrapSubtract(WrapAdd(needed, UsedInventorySpace(context)), freedSpace);
+bool ZVUser::EnoughInventorySpaceFor(const RuleContext& context, const Ref<const CostRewardObject>& reward) const {
+    const int32_t needed = SpaceOf(context, reward);
+    return needed == 0 || InventoryCapacity() >= WrapAdd(needed, UsedInventorySpace(context));
+}
+
+bool ZVUser::EnoughInventorySpaceToOpen(const RuleContext& context, const ZVItemDesign& box,
+                                        const Ref<const CostRewardObject>& content) const {
+    const int32_t needed = WrapSubtract(SpaceOf(context, content), box.itemSpace);
+    return needed <= 0 ||  // also when more is held than there is space for
+           InventoryCapacity() >= WrapAdd(needed, UsedInventorySpace(context));
 }
 
 // The boost that videos give needs no place either, and takes none from the others.

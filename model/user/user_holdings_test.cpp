@@ -70,8 +70,11 @@ TEST_CASE_FIXTURE(Player, "inventory space") {
     user->userAbility->inventoryCapacity = 5;
     const auto sofa = std::make_shared<CostRewardObject>();
     sofa->SetCount("sofa", 1);
-    CHECK(user->EnoughInventorySpaceFor(context, sofa, 4));
-    CHECK_FALSE(user->EnoughInventorySpaceFor(context, sofa, 3));
+    ZVItemDesign box;
+    for (const int32_t space : {3, 4}) {
+        box.itemSpace = space;
+        CHECK(user->EnoughInventorySpaceToOpen(context, box, sofa) == (space == 4));
+    }
 }
 
 TEST_CASE_FIXTURE(Player, "lists and level") {

@@ -110,13 +110,14 @@ void Extension::SetUsable(bool isUsable, const std::string& useText) {
     useButton_->SetText(useText);
 }
 
-// The box itself makes room for what is in it.
 bool Extension::MayOpen() const {
     if (AlertController::ShowKnownBlueprintAlert(*itemDesign_)) return false;
     const auto box = itemDesign_->GetAdditionalObject<game::GiftBox>();
     const auto content = box ? game::CostRewardStringHelper::ExtractFromString(Rules(), box->rewardString) : nullptr;
-    return !AlertController::ShowNotEnoughSpaceAlert(
-        content, Translate("You don't have enough inventory space for what is in it"), itemDesign_->itemSpace);
+    if (CurrentPlayer()->EnoughInventorySpaceToOpen(Rules(), *itemDesign_, content)) return true;
+    AlertController::ShowBasicAlert(Translate("Not enough space"),
+                                    Translate("You don't have enough inventory space for what is in it"));
+    return false;
 }
 
 void Extension::UseButtonClicked() {

@@ -92,7 +92,7 @@ public:
     // What the rules forbid, asked before the server is. True: the player has been told, do not go on.
     static bool ShowNotEnoughSpaceAlert(const game::ZVItemDesign& design, int32_t count);
     static bool ShowNotEnoughSpaceAlert(const base::Ref<const game::CostRewardObject>& reward,
-                                        const std::string& message, int32_t freedSpace = 0);
+                                        const std::string& message);
     static bool ShowNoPlaceForSpiritAlert(std::string_view spiritDesignId);
     static bool ShowKnownBlueprintAlert(const game::ZVItemDesign& design);
 

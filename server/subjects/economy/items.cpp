@@ -27,7 +27,7 @@ void OpenGiftBox(Player& player, const OpenGiftBoxRequest& request, OpenGiftBoxR
         Required(design->IsGiftBox() ? design->GetAdditionalObject<GiftBox>() : nullptr, "This item cannot be opened.");
     const auto reward = CostRewardStringHelper::ExtractFromString(player, box->rewardString);
     Require(!player.user.KnowsBlueprint(player, *design), "You know this design already.");
-    Require(player.user.EnoughInventorySpaceFor(player, reward, design->itemSpace),
+    Require(player.user.EnoughInventorySpaceToOpen(player, *design, reward),
             "You don't have enough inventory space for what is in it.", ApiStatusCode::NoEnoughInventorySpace);
     player.Pay(design->itemDesignId, 1);
     player.Give(*reward, Player::Surplus::IsKept);
