@@ -17,6 +17,8 @@ WebAnswer Failure(Call& call, ApiStatusCode code, std::string_view info, bool re
 }
 
 WebAnswer WithoutSession(Call& call, const WebRequest& request) {
+    // Who played on meanwhile knows too much.
+    if (call.store.HasGoneBack()) return Failure(call, ApiStatusCode::OtherError, "The saved game was restored", true);
     if (!IsTakenOver(call.store, request.token)) return {.status = 401};
     return Failure(call, ApiStatusCode::OtherError, "You have login from another device", true);
 }

@@ -24,6 +24,7 @@ public:
     bool KeepCopy();
     // Damage has been met since the start. The next one goes on from the copy.
     bool ShouldGoBack() const { return database_->HasMetDamage() && std::filesystem::exists(copy_); }
+    bool HasGoneBack() const { return hasGoneBack_; }  // at this start
     // Into the file. What only the log has is lost if that is damaged.
     void EmptyLog();
 
@@ -89,6 +90,7 @@ private:
                                        std::string_view from, int32_t most);
     std::string StateOf(std::string_view type);
     std::string ReadLeast(std::string_view type, std::string_view field);
+    bool OpenWhole();
     bool GoOnFromCopy();
     static void MarkCopy(const std::filesystem::path& file);
     void BeginOrSalvage();
@@ -100,6 +102,7 @@ private:
 
     const std::filesystem::path file_, copy_, unfinished_;  // the last: a copy that is being made
     std::unique_ptr<Database> database_;
+    bool hasGoneBack_ = false;
     bool hasNewIndexes_ = false;
 };
 

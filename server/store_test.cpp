@@ -93,9 +93,17 @@ TEST_CASE("a damaged game goes on from its copy, with all its players, and tells
     const auto with = [&](const std::string& text, const std::string& by) {
         return std::string(whole).replace(whole.find(text), by.size(), by);
     };
+    const auto withPagesSwapped = [&](const std::string& one, const std::string& other) {
+        constexpr std::size_t kPage = 4096;
+        std::string result = whole;
+        const auto from = result.begin() + whole.find(one) / kPage * kPage;
+        std::swap_ranges(from, from + kPage, result.begin() + whole.find(other) / kPage * kPage);
+        return result;
+    };
     for (const std::string& damaged :
-         {with("\"user\":", "\"uses\":"), with("checksum INTEGER", "chfcksum"), with("TABLE records", "TABLE recordr"),
-          with("SQLite format", "sqlite"), whole.substr(0, whole.size() / 2), std::string()}) {
+         {withPagesSwapped("Device", "SavedPlayer" + ann.userId.str()), with("\"user\":", "\"uses\":"),
+          with("checksum INTEGER", "chfcksum"), with("TABLE records", "TABLE recordr"), with("SQLite format", "sqlite"),
+          whole.substr(0, whole.size() / 2), std::string()}) {
         REQUIRE(WriteFile(file, damaged));
         TestCity city(before);
         INFO(damaged.substr(0, 16), damaged.size());
