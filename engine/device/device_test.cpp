@@ -48,6 +48,11 @@ TEST_CASE_FIXTURE(TempFolder, "a damaged settings file costs nothing") {
     }
 }
 
+TEST_CASE_FIXTURE(TempFolder, "settings that cannot be read are not replaced") {
+    fs::create_directory(path / "settings");
+    CHECK_THROWS(Settings(path / "settings"));
+}
+
 TEST_CASE_FIXTURE(TempFolder, "damaged settings from before the checksums cost only what is damaged") {
     base::WriteFile(path / "settings", std::string("int a=1\nint b=\nfloat\n\0\x01\n\\\ntext c\\=\\\nint d=2", 44));
     const Settings read(path / "settings");

@@ -68,7 +68,11 @@ std::optional<std::string> ReadWhole(const std::filesystem::path& file) {
     const auto begins = [&](const char* kind) { return content && content->starts_with(kind); };
     if (IsWhole(content) || begins("text ") || begins("int ") || begins("float ")) return content;
     auto twin = base::ReadFile(TwinOf(file));
-    return IsWhole(twin) ? twin : content;
+    if (IsWhole(twin)) return twin;
+    // As after a start with another account's rights. What is in it would be lost with the next change.
+    if (!content && std::filesystem::exists(file))
+        throw std::runtime_error(file.string() + " cannot be read. See to it that it belongs to you, and try again.");
+    return content;
 }
 
 bool Keep(const std::filesystem::path& file, const std::string& content) {

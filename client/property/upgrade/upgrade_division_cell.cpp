@@ -146,7 +146,9 @@ void UpgradeDivisionCell::FindKindOfStep() {
 
 void UpgradeDivisionCell::FindStepAndCost() {
     const ZVDivision& room = *currentDivision;
-    IsSubLevelUpgrade = BuildingDesign->buildingDesignId == room.buildingDesignId;
+    const bool isNextStep = BuildingDesign->buildingDesignId == room.buildingDesignId;
+    // The same button asks for the price of another design now.
+    if (std::exchange(IsSubLevelUpgrade, isNextStep) && !isNextStep) GetRect().GetScreen().Renew(GetObject());
     comparisonBuildingDesign = BuildingDesign;
     comparisonDivision = AfterStep();
     UpgradeCost = IsSubLevelUpgrade

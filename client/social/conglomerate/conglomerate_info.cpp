@@ -151,8 +151,8 @@ void Page::ControlButtonClicked() {
     if (!myModel) return;                   // it is still on its way
     controlButton->SetInteractable(false);  // until the answer
     if (CurrentPlayer()->conglomerateId.empty()) return JoinButtonClicked();
-    if (memberCount_ > 1 || FeatureManager::MemberListPath.empty()) return QuitButtonClicked();
-    LoadMembers([this](bool success) {  // somebody may have come since
+    if (FeatureManager::MemberListPath.empty()) return QuitButtonClicked();
+    LoadMembers([this](bool success) {  // somebody may have come or gone since
         if (success && memberCount_ > 1) return QuitButtonClicked();
         controlButton->SetInteractable(true);
         if (success) AskForEnd();

@@ -22,6 +22,7 @@ void NPCDialogueInteractButtonCellController::UpdateUI(const MissionManager::Cho
                            player->IsMeetRequirement(
                                data, game::ExpressionStringHelper::CostStringToRequirementString(choice->costString));
     eventText->SetInteractable(isEnabled);
+    eventText->SetDear(!choice->costString.empty());
     GetObject().alpha = isEnabled ? 1 : kOutOfReach;
 }
 
