@@ -266,6 +266,7 @@ TEST_CASE_FIXTURE(FigureStage, "a person blinks every 2 to 5 seconds, and finish
     REQUIRE(pauses.size() > 6);
     CHECK(std::ranges::min(pauses) > 1.9);
     CHECK(std::ranges::max(pauses) < 5.1);
+    while (person.IsInBlinkingAni) Frames(1);
     while (!person.IsInBlinkingAni) Frames(1);
     person.StopBlinkingCoroutine();
     Frames(8);

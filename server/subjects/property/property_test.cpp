@@ -332,7 +332,7 @@ TEST_CASE_FIXTURE(Landlady, "a room is improved step by step, rebuilt, and given
 }
 
 TEST_CASE_FIXTURE(Landlady, "furniture from afar comes by truck, and its space is held meanwhile") {
-    ann.Do(api::heartBeat, "{'location':{'lat':50.1,'lng':10}}");  // 21 minutes
+    ann.Do(api::heartBeat, "{'location':{'lat':55.1,'lng':10}}");  // 21 minutes
     const auto idOf = [](const auto& moved) {
         return "{'truckId':'" + moved->deliverTrucks.Get().at(0)->deliverTruckId.str() + "'}";
     };
