@@ -105,15 +105,21 @@ TEST_CASE_FIXTURE(Stage, "the second half of a double tap presses only what the 
 }
 
 // However long it lasts, nobody reads meanwhile what it would cost.
-TEST_CASE_FIXTURE(Stage, "a quick row of taps presses nothing dear that it did not begin on") {
+TEST_CASE_FIXTURE(Stage,
+                  "a quick row of taps presses nothing dear that it did not begin on, or that has changed since") {
     Make(R"(<Object><Button name="open" width="100" height="50"/></Object>)");
     Object& price = Make(R"(<Button dear="true" width="100" height="50"/>)");
     price.SetActive(false);
     Get<Button>("open").clicked.Connect([&] { price.SetActive(true); });
     int bought = 0;
-    price.Find<Button>()->clicked.Connect([&] { ++bought; });
+    bool isOtherNext = false;
+    price.Find<Button>()->clicked.Connect([&] {
+        ++bought;
+        if (isOtherNext) screen.Renew(price);
+    });
     const Vec2 middle = MiddleOf("open");
-    for (const int expected : {0, 6}) {
+    for (const int expected : {0, 6, 7}) {
+        isOtherNext = expected == 7;
         for (int i = 0; i < 6; ++i) {
             Tap(middle);
             Frames(8);

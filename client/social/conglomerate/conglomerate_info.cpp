@@ -232,6 +232,7 @@ void Page::AcceptButtonClicked(Row& row) {
 }
 
 void Page::KickButtonClicked(Row& row) {
+    GetRect().GetScreen().Renew(GetObject());  // the next one will move up under the finger
     DeleteMemberFromConglomerateRequest request;
     request.conglomerateId = myModel->conglomerateId;
     request.userId = row.cellData->modelData->userId;
