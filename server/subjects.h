@@ -59,7 +59,7 @@ void WriteJournal(Player& player, AuditType type, const Text& objectId, const Re
                   std::optional<UtcTime> date = {});  // without one: now
 void RecordPurchase(Player& player, const ZVDivision& room, int64_t price);
 // A line that nothing else tells the player.
-void RecordEvent(Player& player, const Text& objectId, const std::string& title, const std::string& content);
+void WriteJournalLine(Player& player, const Text& objectId, const std::string& title, const std::string& content);
 // If the game goes on from its copy, everybody gets a message, whenever they log in next. Once.
 void TellOfCopy(Call& call);
 

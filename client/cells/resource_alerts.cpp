@@ -28,6 +28,14 @@ base::List<game::ZVUserItem> PlayersItems() {
     return items;
 }
 
+void ShowReward(const std::string& title, const game::CostRewardObject& reward, const std::string& note) {
+    SoundManager::PlayClaimSound();
+    AlertController::Instance().ShowAlert<RewardAlertPanel>("ZVRewardAlertPanel", [&](RewardAlertPanel& alert) {
+        alert.Init(title, reward);
+        alert.SetNote(note);
+    });
+}
+
 void AddBankOption(Alert& alert, const std::string& caption) {
     AddClosingOption(alert, caption, [] { OpenPanel("BankMenuPanel"); });
 }
@@ -118,12 +126,12 @@ bool AlertController::ShowKnownBlueprintAlert(const game::ZVItemDesign& design) 
 
 // --- Rewards
 
-void AlertController::ShowRewardAlert(const game::CostRewardObject& costObject, const OptionalText& titleMessage,
-                                      const std::string& note) {
-    SoundManager::PlayClaimSound();
-    Instance().ShowAlert<RewardAlertPanel>("ZVRewardAlertPanel", [&](RewardAlertPanel& alert) {
-        alert.Init(titleMessage.value_or(Translate("Rewards!")), costObject, note);
-    });
+void AlertController::ShowRewardAlert(const game::CostRewardObject& costObject, const OptionalText& titleMessage) {
+    ShowReward(titleMessage.value_or(Translate("Rewards!")), costObject, "");
+}
+
+void AlertController::ShowRewardAlertWithNote(const game::CostRewardObject& costObject, const std::string& note) {
+    ShowReward(Translate("Rewards!"), costObject, note);
 }
 
 void AlertController::ShowOnlineStoreRewardsAlert(const std::string& bundleId) {

@@ -11,13 +11,16 @@ void RewardAlertPanel::Bind(Binder& binder) {
          titleCanvasGroup, rewardShowDelay);
 }
 
-void RewardAlertPanel::Init(const std::string& title, const game::CostRewardObject& rewards, const std::string& note) {
+void RewardAlertPanel::Init(const std::string& title, const game::CostRewardObject& rewards) {
     titleText->SetText(_title = title);
-    if (noteText_) {
-        noteText_->SetText(note);
-        noteText_->GetObject().SetActive(!note.empty());
-    }
+    SetNote("");
     costRewardCellController->UpdateRewards(rewards.allItems);
+}
+
+void RewardAlertPanel::SetNote(const std::string& note) {
+    if (!noteText_) return;
+    noteText_->SetText(note);
+    noteText_->GetObject().SetActive(!note.empty());
 }
 
 void RewardAlertPanel::FadeIn(Object& part, double delay) {

@@ -11,7 +11,8 @@ namespace client {
 // Shows what the player has got, one thing after the other, and hides by itself.
 class RewardAlertPanel : public Alert {
 public:
-    void Init(const std::string& title, const game::CostRewardObject& rewards, const std::string& note = "");
+    void Init(const std::string& title, const game::CostRewardObject& rewards);
+    void SetNote(const std::string& note);  // then it stays longer
 
     void ShowAlert() override;
     void Cleanup() override;

@@ -1,4 +1,4 @@
-// All that the game knows of the player and the world. Answers and messages of the server write into it, nobody else;
+// All that the game knows of the player and the world. Answers and messages of the server write into it;
 // screens read it and watch its records with a ModelUpdateTracker. Rules get it as their context:
 //
 //     room->TotalRent(*DataController::Instance());

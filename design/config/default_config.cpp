@@ -85,9 +85,7 @@ std::vector<Ref<ZVSaleBundle>> ZVDefaultConfig::GetAvailablePromotion(const Rule
 
 std::vector<Ref<ZVSaleBundle>> ZVDefaultConfig::GetAvailableMembershipSubscription(const RuleContext& context) const {
     const ZVUser* player = context.CurrentUser();
-    const bool isMember =
-        player && !player->vipExpiredDate.empty() && player->vipExpiredDate.Time() >= context.UtcNow();
-    return isMember ? std::vector<Ref<ZVSaleBundle>>() : BundlesOf(inAppSale, 2);
+    return player && player->IsMember(context) ? std::vector<Ref<ZVSaleBundle>>() : BundlesOf(inAppSale, 2);
 }
 
 Ref<ZVSaleSession> ZVDefaultConfig::FindSaleSessionByBundleId(std::string_view bundleId) const {

@@ -28,12 +28,12 @@ Ref<ZVDailyReward> DailyRewardOf(const ZVDefaultConfig& config, UtcTime date) {
     return nullptr;
 }
 
-Ref<CostRewardObject> DailyRewardFor(const RuleContext& context, const ZVUser& player, UtcTime date) {
+Ref<CostRewardObject> DailyRewardFor(const RuleContext& context, UtcTime date) {
     const auto day = DailyRewardOf(context.Config(), date);
     if (!day) return nullptr;
     auto reward = day->CostRewardObject(context);
-    const UtcTime now = context.UtcNow();
-    if (DateOf(date) == DateOf(now) && player.vipExpiredDate.Time() >= now && context.Config().inAppSale)
+    if (DateOf(date) == DateOf(context.UtcNow()) && context.CurrentUser()->IsMember(context) &&
+        context.Config().inAppSale)
         reward->Merge(*CostRewardStringHelper::ExtractFromString(
             context, context.Config().inAppSale->vipDailyCalendarRewardString));
     return reward;

@@ -10,8 +10,8 @@ struct ZVDefaultConfig;
 
 // What the calendar has for that day, in whichever year; null for a day without a reward.
 Ref<ZVDailyReward> DailyRewardOf(const ZVDefaultConfig& config, UtcTime date);
-// All that the player would get for it now: on the day itself, members get something more.
-Ref<CostRewardObject> DailyRewardFor(const RuleContext& context, const ZVUser& player, UtcTime date);
+// All that the current player would get for it now: on the day itself, members get something more.
+Ref<CostRewardObject> DailyRewardFor(const RuleContext& context, UtcTime date);
 
 // The record is of one month; null counts as nothing.
 bool HasCollected(const ZVUserCollectedDailyReward* collected, UtcTime date);

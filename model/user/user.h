@@ -237,6 +237,7 @@ struct ZVUser : IUser, Record {
                          const ZVLocation* droppingLocation, bool isClientUsingDrone) const;
 
     // Nothing when it may be; otherwise why not.
+    bool IsMember(const RuleContext& context) const;
     std::optional<std::string> VipBuyableCheck(const RuleContext& context, const DesignRow& design) const;
     std::optional<std::string> CanUseItemOnDivision(const RuleContext& context, const ZVItemDesign& itemDesign,
                                                     const ZVDivision& target) const;

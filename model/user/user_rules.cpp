@@ -81,8 +81,12 @@ ZVUser::DroneUse ZVUser::TryUseDrone(const RuleContext& context, const ZVLocatio
     return use;
 }
 
+bool ZVUser::IsMember(const RuleContext& context) const {
+    return !vipExpiredDate.empty() && vipExpiredDate.Time() >= context.UtcNow();
+}
+
 std::optional<std::string> ZVUser::VipBuyableCheck(const RuleContext& context, const DesignRow& design) const {
-    if (!design.IsVipOnly() || vipExpiredDate.Time() >= context.UtcNow()) return std::nullopt;
+    if (!design.IsVipOnly() || IsMember(context)) return std::nullopt;
     return "Only VIP can purchase this.";
 }
 

@@ -126,7 +126,7 @@ void DailyRewardMenuPanel::DailyRewardClicked(DailyRewardDateGridCell& cell) {
     if (DayOf(now) != DayOf(cell.currentDate)) return OnStart();  // a new day has begun, with other prices
     if (cell.HasUserCollected() || MonthOf(cell.myDate) != MonthOf(now) || NumberOf(cell.myDate) > NumberOf(now))
         return;
-    if (AlertController::ShowNotEnoughSpaceAlert(DailyRewardFor(Rules(), *Rules().CurrentUser(), cell.myDate),
+    if (AlertController::ShowNotEnoughSpaceAlert(DailyRewardFor(Rules(), cell.myDate),
                                                  Translate("You don't have enough inventory space for this reward")))
         return;
     const auto cost = cell.purchaseCostRewardObject;
@@ -147,7 +147,7 @@ void DailyRewardMenuPanel::DailyRewardClicked(DailyRewardDateGridCell& cell) {
 
 void DailyRewardMenuPanel::PurchaseConfirmed(DailyRewardDateGridCell& cell) {
     cell.SetInteractable(false);
-    const auto reward = DailyRewardFor(Rules(), *Rules().CurrentUser(), cell.myDate);
+    const auto reward = DailyRewardFor(Rules(), cell.myDate);
     const auto answered = [reward, cell = Handle(cell)](const std::string&, bool success, int) {
         if (!cell) return;
         const auto hud = MainSceneUIController::instance;

@@ -138,11 +138,6 @@ void ATMMenuPanel::OnEnable() {
     ShowMainPage(true);
 }
 
-void ATMMenuPanel::OnDisable() {
-    BasePlayableLocationPanel::OnDisable();
-    if (auto* flyin = FlyinCameraController::Find()) flyin->FlyBack();
-}
-
 void ATMMenuPanel::Bind(Binder& binder) {
     BasePlayableLocationPanel::Bind(binder);
     BIND(binder, menuContainer, topContainer, atmNumpadInputController, balanceText, interestText,

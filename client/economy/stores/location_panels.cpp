@@ -59,6 +59,7 @@ void BasePlayableLocationPanel::PhotoArrived(const SpriteRef& photo) {
     (photo ? storePhoto : defaultPhoto)->GetObject().SetActive(true);
     if (photo) return storePhoto->SetSprite(photo);
     if (!CurrentPlayer() || !_playableLocation) return;
+    if (Kind()) defaultPhoto->SetPicture(Kind()->icon);  // unless there is a better one
     for (const auto& kind : Rules().Config().playableLocationDefaultPhotos) {
         if (!HasType(*_playableLocation, kind->playableType)) continue;
         loadingDefault_ =
@@ -75,6 +76,7 @@ void BasePlayableLocationPanel::ReportPlaceClicked() {
 
 void BasePlayableLocationPanel::OnDisable() {
     if (storePhoto) storePhoto->SetSprite(nullptr);
+    if (!LeadsOn()) FlyBack();
 }
 
 void BasePlayableLocationPanel::Bind(Binder& binder) {
@@ -108,11 +110,6 @@ void PlayableLocationEnterPanel::EnterBtOnClicked() {
     CloseMenu();
     if (const MarkerKind* kind = Kind()) kind->open(_playableLocation);
     if (!MenuPanelController::IsMenuPanelOpen()) FlyBack();  // no store has opened that would do it
-}
-
-void PlayableLocationEnterPanel::OnDisable() {
-    BasePlayableLocationPanel::OnDisable();
-    if (!std::exchange(isButtonClicked, false)) FlyBack();
 }
 
 void PlayableLocationEnterPanel::Bind(Binder& binder) {

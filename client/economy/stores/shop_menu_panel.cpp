@@ -177,7 +177,6 @@ void ShopMenuPanel::OnEnable() {
 
 void ShopMenuPanel::OnDisable() {
     BasePlayableLocationPanel::OnDisable();
-    if (auto* flyin = FlyinCameraController::Find()) flyin->FlyBack();
     channel_.reset();
     if (const auto messages = MessageManager::Instance())
         messages->convenienceStoreMessageReceivedDelegate.Disconnect(*this);

@@ -97,8 +97,8 @@ public:
     static bool ShowKnownBlueprintAlert(const game::ZVItemDesign& design);
 
     // Rewards. These hide by themselves; with a `note` to read they stay longer.
-    static void ShowRewardAlert(const game::CostRewardObject& costObject, const OptionalText& titleMessage = {},
-                                const std::string& note = "");
+    static void ShowRewardAlert(const game::CostRewardObject& costObject, const OptionalText& titleMessage = {});
+    static void ShowRewardAlertWithNote(const game::CostRewardObject& costObject, const std::string& note);
     static void ShowTetantRewardAlert(const game::ZVTenantDesign& tenantDesign, const game::ZVDivision& division,
                                       const game::CostRewardObject& costObject, const std::string& titleMessage);
     static void ShowOnlineStoreRewardsAlert(const std::string& bundleId);

@@ -145,8 +145,9 @@ void APIController::UberMissionFinalise(bool isSuccess) {
         });
         const auto job = Data().GetDesigns().uberJobs.FindById(answer.finishedUberJobDesignId);
         if (job && isSuccess)
-            AlertController::ShowRewardAlert(*CostRewardStringHelper::ExtractFromString(Data(), job->rewardString), {},
-                                             WhereSurplusLies(answer.impactedUserData.get()));
+            AlertController::ShowRewardAlertWithNote(
+                *CostRewardStringHelper::ExtractFromString(Data(), job->rewardString),
+                WhereSurplusLies(answer.impactedUserData.get()));
     });
 }
 

@@ -81,7 +81,7 @@ void RecordPurchase(Player& player, const ZVDivision& room, int64_t price) {
     WriteJournal(player, AuditType::BuyDivision, room.divisionId, purchase);
 }
 
-void RecordEvent(Player& player, const Text& objectId, const std::string& title, const std::string& content) {
+void WriteJournalLine(Player& player, const Text& objectId, const std::string& title, const std::string& content) {
     ZVUserInBoxMessage event;
     event.inBoxMessageType = InBoxMessageType::Notification;
     event.title = title;

@@ -9,8 +9,6 @@ namespace {
 
 using namespace std::chrono;
 
-bool IsMember(const Player& player) { return player.user.vipExpiredDate.Time() >= player.UtcNow(); }
-
 // Today's reward is free, also for a client to which it is still the day before.
 void PayForPastDay(Player& player, sys_days day) {
     if (day < floor<days>(player.UtcNow() - kClockTolerance))
@@ -22,7 +20,7 @@ void CollectDailyReward(Player& player, const CollectDailyRewardRequest& request
     const int32_t number = int32_t(unsigned(year_month_day(today).day()));
     Require(request.dayInMonth >= 1 && request.dayInMonth <= number, "This day has not come yet.");
     const sys_days day = today - days(number - request.dayInMonth);
-    const auto reward = Required(DailyRewardFor(player, player.user, day), "There is no reward on this day.");
+    const auto reward = Required(DailyRewardFor(player, day), "There is no reward on this day.");
 
     auto& collected = player.user.collectedDailyReward;
     if (!collected) collected = std::make_shared<ZVUserCollectedDailyReward>();
@@ -40,7 +38,7 @@ void CollectDailyReward(Player& player, const CollectDailyRewardRequest& request
 
 void GiveDailySpirit(Player& player) try {
     const sys_days today = floor<days>(player.UtcNow());
-    if (!IsMember(player) || player.saved->memberSpiritDate.Time() >= today) return;
+    if (!player.user.IsMember(player) || player.saved->memberSpiritDate.Time() >= today) return;
     player.GiveSpirit(player.Config().inAppSale->vipDailySpiritDesignId);
     player.saved->memberSpiritDate = UtcTime(today);
 } catch (const Refusal&) {  // there is no room for it; a later login of the day tries again

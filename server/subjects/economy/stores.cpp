@@ -7,6 +7,7 @@
 #include "design/costs/cost_reward_string.h"
 #include "design/formulas/formulas.h"
 #include "design/names/storage_names.h"
+#include "design/names/vocabulary.h"
 #include "design/tables/item_design.h"
 #include "server/city/residents.h"
 #include "server/city/venues.h"
@@ -53,7 +54,8 @@ Ref<ZVStoreItem> Offer(const ZVItemDesign& design, std::string_view currency, in
 
 // The cheapest first, and at the end one thing for members.
 List<ZVStoreItem> Assortment(const Designs& designs, const ZVPlayableStoreConfig& config, SeededRandom& random) {
-    auto things = designs.items.FindAll([](const auto& design) { return design.HasDesignTag("storesellable"); });
+    auto things =
+        designs.items.FindAll([](const auto& design) { return design.HasDesignTag(ItemDesignTags::StoreSellable); });
     ListExtensions::Shuffle(things, random);
     const auto count = size_t(random.Next(config.itemMinCount, config.itemMaxCount + 1));
     things.resize(std::min(count, things.size()));

@@ -86,13 +86,13 @@ Ref<Throw> ThrowOf(const Player& player, Text Throw::* role, const Text& eventId
 void RecordHit(Player& player, Player& target, const Throw& thrown, int64_t loot) {
     const Text item = player.call.designs.items.FindById(thrown.itemDesignId)->itemName;
     const bool isEmpty = loot == 0;
-    RecordEvent(player, thrown.eventId, "Hit",
-                base::Fill(isEmpty ? "Your {0} found no cash on {1}." : "Your {0} took {2:n0} cash from {1}.", item,
-                           target.OwnerName(), loot));
-    RecordEvent(target, thrown.eventId, "Hit",
-                base::Fill(isEmpty ? "{1} has thrown this at you: {0}. It found no cash."
-                                   : "{1} has thrown this at you: {0}. It took {2:n0} of your cash.",
-                           item, player.OwnerName(), loot));
+    WriteJournalLine(player, thrown.eventId, "Hit",
+                     base::Fill(isEmpty ? "Your {0} found no cash on {1}." : "Your {0} took {2:n0} cash from {1}.",
+                                item, target.OwnerName(), loot));
+    WriteJournalLine(target, thrown.eventId, "Hit",
+                     base::Fill(isEmpty ? "{1} has thrown this at you: {0}. It found no cash."
+                                        : "{1} has thrown this at you: {0}. It took {2:n0} of your cash.",
+                                item, player.OwnerName(), loot));
 }
 
 void Steal(Player& player, Throw& thrown) {

@@ -89,16 +89,16 @@ void LetResidentsBid(const Player& player, ZVPropertyAuction& lot, const ZVDivis
 void RecordSale(Player& seller, const ZVPropertyAuction& lot, int64_t duty, int64_t income) {
     const bool isInGems = lot.currencyType == CurrencyType::Gem;  // always many: a bid has a least amount
     const char* price = isInGems ? "{0} has won your {1} for {2:n0} gems." : "{0} has won your {1} for {2:n0} cash.";
-    RecordEvent(seller, lot.propertyAuctionId, "Sold",
-                base::Fill(price, lot.currentWinnerUserName, DesignName(seller, lot), lot.currentBidPrice) +
-                    (duty > 0 ? base::Fill(" {0:n0} of it was the buyer's stamp duty.", duty) : "") +
-                    base::Fill(" After tax you got {0:n0}.", income));
+    WriteJournalLine(seller, lot.propertyAuctionId, "Sold",
+                     base::Fill(price, lot.currentWinnerUserName, DesignName(seller, lot), lot.currentBidPrice) +
+                         (duty > 0 ? base::Fill(" {0:n0} of it was the buyer's stamp duty.", duty) : "") +
+                         base::Fill(" After tax you got {0:n0}.", income));
 }
 
 void RecordReturn(Player& seller, const ZVPropertyAuction& lot, const ZVDivision& room) {
-    RecordEvent(seller, lot.propertyAuctionId, "Not sold",
-                base::Fill("Nobody has bid for your {0} ({1}), so it is yours again.", DesignName(seller, lot),
-                           room.ShortCutAddress()));
+    WriteJournalLine(seller, lot.propertyAuctionId, "Not sold",
+                     base::Fill("Nobody has bid for your {0} ({1}), so it is yours again.", DesignName(seller, lot),
+                                room.ShortCutAddress()));
 }
 
 void HandOver(Player& player, const Auction& auction, const Ref<ZVDivision>& room) {
