@@ -52,8 +52,7 @@ void PaintLandmark(const LandData::Building& building, BuildingPlan& plan) {
                        : look == Look::kTemple  ? Rgb(0xe79a7e)
                        : look == Look::kChimney ? Rgb(0xe0b8a0)
                                                 : Pick(kStones, Chance(plan.seed + 2));
-    plan.roof.colour = look == Look::kOrthodox     ? Rgb(Chance(plan.seed + 3) < .6f ? 0xf6c445 : 0x4f9fd6)
-                       : look == Look::kMosque     ? Rgb(Chance(plan.seed + 3) < .6f ? 0x4fb3cf : 0xf0c04a)
+    plan.roof.colour = look == Look::kMosque       ? Rgb(Chance(plan.seed + 3) < .6f ? 0x4fb3cf : 0xf0c04a)
                        : look == Look::kLighthouse ? Rgb(0xe2574c)
                                                    : Pick(kSpires, Chance(plan.seed + 3));
 }
@@ -85,7 +84,9 @@ BuildingPlan PlanBuilding(const LandData::Building& building, float area, std::u
     plan.wall.colour = plan.wall.pattern == Material::kGlass ? Rgb(Chance(seed + 4) < 0.5f ? 0xd8e6f0 : 0xeef2f5)
                        : building.wall                       ? glm::mix(Rgb(building.wall), Vec3(1), .35f)
                                                              : Pick(kWalls, Chance(seed + 2));
-    plan.roof.colour = building.roof                       ? glm::mix(Rgb(building.roof), Vec3(1), .25f)
+    if (building.usage == "greenhouse") plan.wall = {.colour = Rgb(0xe4f2f4), .pattern = Material::kGlass};
+    plan.roof.colour = building.usage == "greenhouse"      ? Rgb(0xc4e4ee)
+                       : building.roof                     ? glm::mix(Rgb(building.roof), Vec3(1), .25f)
                        : plan.shape == BuildingPlan::kFlat ? Pick(kRoofs, Chance(seed + 3))
                                                            : Pick(kTiledRoofs, Chance(seed + 3));
     return plan;

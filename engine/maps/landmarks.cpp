@@ -52,7 +52,7 @@ void AddCross(SolidMesh& mesh, vec2 at, vec2 along, float from, float size) {
 constexpr vec2 kRound[] = {{1, 0}, {1.02f, .3f}, {.88f, .62f}, {.62f, .9f}, {.3f, 1.08f}, {0, 1.14f}};
 constexpr vec2 kOnion[] = {{.8f, 0}, {1.16f, .42f}, {1.1f, .85f}, {.68f, 1.35f}, {.22f, 1.8f}, {0, 2.2f}};
 
-void AddDome(SolidMesh& mesh, vec2 middle, float radius, float from, const vec2 (&rings)[6]) {
+void AddDome(SolidMesh& mesh, vec2 middle, float radius, float from, const vec2 (&rings)[6], bool isGolden) {
     const int sides = radius > 2.5f ? 16 : 8;
     for (std::size_t row = 0; row + 1 < std::size(rings); ++row) {
         const Ring low = Circle(middle, rings[row].x * radius, sides),
@@ -62,7 +62,8 @@ void AddDome(SolidMesh& mesh, vec2 middle, float radius, float from, const vec2 
             const std::size_t k = (i + 1) % low.size();
             std::vector<Vec3> face{At(low[i], bottom), At(low[k], bottom), At(high[k], top)};
             if (row + 2 < std::size(rings)) face.push_back(At(high[i], top));
-            AddSlope(mesh, face, SolidMesh::kSmooth, SolidMesh::kRoof);
+            if (isGolden) mesh.AddFace(face, kGold, SolidMesh::kRoof);
+            else AddSlope(mesh, face, SolidMesh::kSmooth, SolidMesh::kRoof);
         }
     }
 }
@@ -245,13 +246,12 @@ private:
         const Ring ring = Circle(at, radius, radius > 2.5f ? 16 : 8);
         AddShaft(mesh_, ring, from, to);
         if (radius > 1.5f)
-            AddArches(mesh_, Circle(at, radius * 1.005f, 8), from + (to - from) * .35f, to - .5f, radius * .13f, radius,
-                      kGlass, SolidMesh::kRoof);
+            AddArches(mesh_, ring, from + (to - from) * .4f, to - .4f, radius * .08f, radius, kGlass, SolidMesh::kRoof);
         mesh_.AddBlock(Circle(at, radius + .25f, radius > 2.5f ? 16 : 8), to, to + .3f, kTrim, SolidMesh::kRoof);
-        AddDome(mesh_, at, radius, to + .3f, dome);
+        AddDome(mesh_, at, radius, to + .3f, dome, plan_.look == kOrthodox && plan_.seed % 3 > 0);
         const float tip = to + .3f + dome[5].y * radius - .2f;
         if (plan_.look == kMosque || plan_.look == kSynagogue)
-            mesh_.AddBlock(Block(at, nave_.along, vec2(radius * .04f + .08f)), tip, tip + radius * .4f + .3f, kGold,
+            mesh_.AddBlock(Block(at, nave_.along, vec2(radius * .015f + .08f)), tip, tip + radius * .25f + .4f, kGold,
                            SolidMesh::kRoof, .4f);
         else AddCross(mesh_, at, nave_.along, tip, radius * .35f + .6f);
     }
@@ -341,6 +341,8 @@ void AddTower(SolidMesh& mesh, const Ring& ring, float height, const BuildingPla
     const float opening = std::min(wide * .8f, height * .25f);
     AddArches(mesh, ring, height - opening - wide * .15f, height - wide * .15f, std::min(wide * .13f, 1.2f),
               wide * .45f, 0x6b7a90, SolidMesh::kRoof);
+    for (float slit = 9; plan.look == kTower && slit < height - opening * 2; slit += 9)
+        AddArches(mesh, ring, slit, slit + 2.6f, .4f, wide, 0x6b7a90, SolidMesh::kRoof);
     AddBand(mesh, ring, height - .1f, height + .4f, .35f, kTrim);
     AddSpire(mesh, ring, height + .4f, wide * (plan.look == kMinaret ? 2.f : .9f));
 }
