@@ -65,12 +65,16 @@ bool IsOpenRoof(const Tags& tags) { return IsOneOf(tags("building"), {"canopy", 
 
 Building::Look LookOf(const Tags& tags, float area) {
     constexpr float kWidestTower = 400;  // square metres; some call a block of flats a tower, too
+    constexpr float kThinnest = 120;     // for a house of so many floors
+    constexpr int kMostFloors = 9;
     for (const char* key : {"tower:type", "man_made", "building"}) {
         const Building::Look look = TowerLookOf(tags(key));
         const bool isSlender = area < kWidestTower && tags("building:levels").empty();
         if (look != Building::kHouse && (isSlender || look == Building::kChimney || look == Building::kTank))
             return look;
     }
+    if (area < kThinnest && std::atoi(std::string(tags("building:levels")).c_str()) > kMostFloors)
+        return Building::kMinaret;
     return IsForWorship(tags) ? WorshipLookOf(tags) : Building::kHouse;
 }
 

@@ -35,9 +35,11 @@ float WallHeightOf(const LandData::Building& building, float area) {
     constexpr float kTallest = 190;  // as of houses
     constexpr std::pair<Look, float> kUsual[] = {
         {Look::kTower, 24}, {Look::kMinaret, 28}, {Look::kLighthouse, 22}, {Look::kChimney, 35}, {Look::kTank, 10}};
+    const float floors = static_cast<float>(building.levels) * 3.2f;
     for (const auto& [look, usual] : kUsual)
-        if (building.look == look) return std::clamp(building.height > 0 ? building.height : usual, 4.f, kTallest);
-    return std::max(static_cast<float>(building.levels) * 3.2f, std::clamp(std::sqrt(area) * .28f, 5.f, 14.f));
+        if (building.look == look)
+            return std::clamp(building.height > 0 ? building.height : std::max(floors, usual), 4.f, kTallest);
+    return std::max(floors, std::clamp(std::sqrt(area) * .28f, 5.f, 14.f));
 }
 
 void PaintLandmark(const LandData::Building& building, BuildingPlan& plan) {
@@ -53,6 +55,7 @@ void PaintLandmark(const LandData::Building& building, BuildingPlan& plan) {
                        : look == Look::kChimney ? Rgb(0xe0b8a0)
                                                 : Pick(kStones, Chance(plan.seed + 2));
     plan.roof.colour = look == Look::kMosque       ? Rgb(Chance(plan.seed + 3) < .6f ? 0x4fb3cf : 0xf0c04a)
+                       : look == Look::kMinaret    ? Rgb(0x4fb3cf)
                        : look == Look::kLighthouse ? Rgb(0xe2574c)
                                                    : Pick(kSpires, Chance(plan.seed + 3));
 }

@@ -184,7 +184,8 @@ public:
         const bool isCross = HasTransept() && transept_.half.x > nave_.half.x * .75f && nave_.Area() > 250;
         if (plan_.look == kOrthodox) AddDomes(kOnion);
         else if (isCross) AddDomes(kRound);
-        else AddSteeple();
+        else if (plan_.hasOwnTowers) AddSteeple();
+        else AddCross(mesh_, nave_.Point({Front(), 0}), nave_.along, ridge_ - .2f, 1.6f);
     }
 
 private:
@@ -227,7 +228,7 @@ private:
         mesh_.AddBlock(Block(at + out * .1f, along, {1.7f, .2f}), 0, top + .5f, kTrim, SolidMesh::kDetails);
         AddArch(mesh_, at + out * .3f, along, 1.15f, .3f, top, kWood, 0);
         for (const float step : {0.f, 1.f})
-            mesh_.AddBlock(Block(at + out * (1.5f - step * .5f), along, {2.6f - step * .4f, 1.5f - step * .5f}), 0,
+            mesh_.AddBlock(Block(at + out * (1.1f - step * .35f), along, {2.6f - step * .4f, 1.1f - step * .35f}), 0,
                            .16f + step * .16f, 0xe6ddcc, SolidMesh::kDetails);
     }
 
@@ -280,6 +281,7 @@ private:
             AddDrum(inner, radius * .24f, roof_, roof_ + radius * .3f + .8f, kRound);
         }
         for (const float side : {-1.f, 1.f}) {
+            if (!plan_.hasOwnTowers) break;
             const float half = std::clamp(radius * .13f, .6f, 1.5f), top = drum + radius * 1.7f;
             const vec2 at =
                 nave_.Point({Front(), side}) - nave_.along * Front() * half + Left(nave_.along) * side * half;
@@ -337,14 +339,15 @@ void AddTower(SolidMesh& mesh, const Ring& ring, float height, const BuildingPla
         mesh.AddBlock(top, height, height + wide * .45f, 0xffe9a8, SolidMesh::kRoof, 1);
         return AddSpire(mesh, ring, height + wide * .45f, wide * .5f);
     }
-    if (plan.look == kMinaret) AddBand(mesh, ring, height * .74f, height * .74f + .8f, wide * .18f, kTrim);
+    if (plan.look == kMinaret)
+        AddBand(mesh, ring, height * .74f, height * .74f + .8f, std::min(wide * .18f, 1.2f), kTrim);
     const float opening = std::min(wide * .8f, height * .25f);
     AddArches(mesh, ring, height - opening - wide * .15f, height - wide * .15f, std::min(wide * .13f, 1.2f),
               wide * .45f, 0x6b7a90, SolidMesh::kRoof);
     for (float slit = 9; plan.look == kTower && slit < height - opening * 2; slit += 9)
         AddArches(mesh, ring, slit, slit + 2.6f, .4f, wide, 0x6b7a90, SolidMesh::kRoof);
     AddBand(mesh, ring, height - .1f, height + .4f, .35f, kTrim);
-    AddSpire(mesh, ring, height + .4f, wide * (plan.look == kMinaret ? 2.f : .9f));
+    AddSpire(mesh, ring, height + .4f, std::min(wide * (plan.look == kMinaret ? 2.f : .9f), 16.f));
 }
 
 }  // namespace
