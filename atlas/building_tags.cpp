@@ -65,15 +65,14 @@ bool IsOpenRoof(const Tags& tags) { return IsOneOf(tags("building"), {"canopy", 
 
 Building::Look LookOf(const Tags& tags, float area) {
     constexpr float kWidestTower = 400;  // square metres; some call a block of flats a tower, too
-    constexpr float kThinnest = 120;     // for a house of so many floors
+    constexpr float kThinnest = 70;      // for flats, even where land is dear
     constexpr int kMostFloors = 9;
-    for (const char* key : {"tower:type", "man_made", "building"}) {
-        const Building::Look look = TowerLookOf(tags(key));
-        const bool isSlender = area < kWidestTower && tags("building:levels").empty();
-        if (look != Building::kHouse && (isSlender || look == Building::kChimney || look == Building::kTank))
-            return look;
-    }
-    if (area < kThinnest && std::atoi(std::string(tags("building:levels")).c_str()) > kMostFloors)
+    Building::Look tower = Building::kHouse;  // the most that any of them says
+    for (const char* key : {"tower:type", "man_made", "building"}) tower = std::max(tower, TowerLookOf(tags(key)));
+    const bool isSlender = area < kWidestTower && tags("building:levels").empty();
+    if (tower >= Building::kChimney || (tower != Building::kHouse && isSlender)) return tower;
+    if (area < kThinnest && tags("addr:housenumber").empty() &&
+        std::atoi(std::string(tags("building:levels")).c_str()) > kMostFloors)
         return Building::kMinaret;
     return IsForWorship(tags) ? WorshipLookOf(tags) : Building::kHouse;
 }

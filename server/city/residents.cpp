@@ -39,10 +39,10 @@ struct Home {
 
 // By which people know their city.
 bool IsLandmark(const atlas::Property& property) {
-    constexpr const char* kUsages[] = {"arts_centre",      "attraction", "castle",       "cathedral", "church",
-                                       "library",          "lighthouse", "mosque",       "museum",    "palace",
-                                       "place_of_worship", "stadium",    "synagogue",    "temple",    "theatre",
-                                       "townhall",         "tower",      "train_station"};
+    constexpr const char* kUsages[] = {"arts_centre", "attraction",       "castle",  "cathedral",    "church",
+                                       "library",     "lighthouse",       "minaret", "mosque",       "museum",
+                                       "palace",      "place_of_worship", "stadium", "synagogue",    "temple",
+                                       "theatre",     "townhall",         "tower",   "train_station"};
     return std::ranges::count(kUsages, property.usage) > 0;
 }
 
