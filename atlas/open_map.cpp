@@ -161,7 +161,8 @@ void AddBuilding(const Layer& layer, const Feature& feature, Ring ring, std::vec
     if (measured == 0 && !layer.Find(feature, "building:levels"))
         building.levels *= -1;  // only guessed: see MergeTwins
     building.wall = ColourOf(layer.Text(feature, "building:colour"));
-    building.roof = ColourOf(layer.Text(feature, "building:roof:colour"));
+    for (const char* key : {"building:roof:colour", "roof:colour"})  // the latter is usual now
+        if (const std::uint32_t colour = ColourOf(layer.Text(feature, key))) building.roof = colour;
 }
 
 void AddLand(const Layer& layer, const Feature& feature, Ring ring, std::vector<Ring> holes, LandData& land) {
