@@ -68,7 +68,7 @@ BuildingPlan PlanBuilding(const LandData::Building& building, float area, std::u
         plan.height = WallHeightOf(building, area);
         PaintLandmark(building, plan);
         if (building.wall) plan.wall.colour = glm::mix(Rgb(building.wall), Vec3(1), .35f);
-        if (building.roof) plan.roof.colour = glm::mix(Rgb(building.roof), Vec3(1), .25f);
+        if (building.roof) plan.roof.colour = glm::mix(Rgb(building.roof), Vec3(1), .08f);
         return plan;
     }
     const bool isWork =
