@@ -176,7 +176,8 @@ public:
     }
 
     void Build() {
-        for (const Ring& ring : area_) AddArches(mesh_, ring, 1.7f, height_ - 1.1f, .75f, 4.6f, kGlass);
+        const float window = std::clamp(height_ * .065f, .7f, 1.4f);
+        for (const Ring& ring : area_) AddArches(mesh_, ring, 1.7f, height_ - 1.1f, window, window * 5.5f, kGlass);
         AddPortal();
         if (plan_.look == kTemple) return AddTiers();
         if (plan_.look == kMosque || plan_.look == kSynagogue) return AddGreatDome();
