@@ -27,11 +27,28 @@ struct LandData {
     enum SpotKind : std::uint8_t { kPlace, kBusStop, kSignals, kCrossing, kTree, kFountain, kMonument };
 
     struct Building {
+        // What its look tells. Looks from kTower on have few floors, however high they are.
+        enum Look : std::uint8_t {
+            kHouse,
+            kChurch,
+            kOrthodox,
+            kMosque,
+            kSynagogue,
+            kTemple,
+            kTower,
+            kMinaret,
+            kLighthouse,
+            kChimney,
+            kTank
+        };
+
         std::string id, name, street, number, usage;
         Ring ring;
         std::vector<Ring> courtyards;  // they run the other way round
         glm::vec2 middle;
         int levels = 0;
+        Look look = kHouse;
+        float height = 0;  // real metres, as it is tagged; 0: unknown
         float scale = 1;  // real metres at the building's own latitude: its size must not depend on where the map began
         std::uint32_t wall = 0, roof = 0;  // colours that are known; 0: none
 

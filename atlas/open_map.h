@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "atlas/building_tags.h"
 #include "atlas/gazetteer.h"
 #include "atlas/land_data.h"
 
@@ -12,7 +13,7 @@ namespace atlas {
 inline std::string_view Said(std::string_view value) { return value == "no" ? std::string_view() : value; }
 
 // What we draw of a tile whose side is so long on the unrolled globe. Both throw for damaged data.
-LandData ReadOpenMap(const std::string& data, glm::ivec2 place, double side);
+LandData ReadOpenMap(const std::string& data, glm::ivec2 place, double side, GuessFloors guessFloors);
 void ReadNames(const std::string& data, int x, int y, GazetteerMaker& names);
 
 // What belongs into a tile.

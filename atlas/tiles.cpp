@@ -103,7 +103,7 @@ std::shared_ptr<const Extract> Tiles::InUse() {
 std::shared_ptr<const LandData> Tiles::Tile(glm::ivec2 place) {
     const auto read = [&] {
         try {
-            return ReadOpenMap(read_(place.x, place.y), place, kSize);
+            return ReadOpenMap(read_(place.x, place.y), place, kSize, GuessFloorsByArea);
         } catch (const std::exception&) {
             FailFor(place);
         }

@@ -120,7 +120,7 @@ LandData Extract::Piece(glm::ivec2 district) const {
     Query row(database_, "SELECT tile FROM pieces WHERE x = ? AND y = ?");
     const std::string tile = row.Run(Town::OnGlobe(district).x, district.y) ? row.Bytes(0) : std::string();
     try {
-        return ReadOpenMap(tile, district, Town::kSide);
+        return ReadOpenMap(tile, district, Town::kSide, GuessFloorsByKind);
     } catch (const std::exception&) {
         row.Fail();
     }

@@ -24,7 +24,7 @@ constexpr double kLongestBuilding = 4000;
 constexpr double kOutskirts = 10'000, kVerge = 100;  // around all houses: at most, and where the file names no bounds
 constexpr float kAtEdge = 500;                       // so far inside a cut way may end
 
-constexpr const char* kWayOfReading = " 2";  // grows when a map would come out otherwise: then its file is read again
+constexpr const char* kWayOfReading = " 3";  // grows when a map would come out otherwise: then its file is read again
 
 struct NoBuildings : std::exception {};
 
@@ -49,7 +49,9 @@ std::vector<House> FindHouses(OsmFile& file) {
     for (Thing& thing : file.things) {
         if (!thing.isArea) continue;
         thing.paths = Chained(std::move(thing.paths));
-        if (!IsBuilding(thing.AllTags()) || thing.isCut || !std::ranges::all_of(thing.paths, IsClosed)) continue;
+        const Tags tags = thing.AllTags();
+        if (!IsBuilding(tags) || IsOpenRoof(tags) || thing.isCut || !std::ranges::all_of(thing.paths, IsClosed))
+            continue;
         const Path& ring = *std::ranges::max_element(thing.paths, {}, &Path::size);
         const std::vector<Ring> rings = Placed(thing.paths, ring[0]);
         const Square bounds = BoundsOf(rings);

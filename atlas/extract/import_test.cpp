@@ -139,6 +139,42 @@ TEST_CASE_FIXTURE(Seaby, "floors follow from the height where that is all that i
     }
 }
 
+TEST_CASE_FIXTURE(Seaby, "a barn is no block of flats, and a tower no office, however high") {
+    // The block, which would have three floors by its size.
+    const std::string block = R"(<tag k="building" v="apartments"/><tag k="building:levels" v="4"/>)";
+    const struct {
+        std::string building, more;
+        int floors;
+    } cases[] = {{"yes", "", 3},
+                 {"barn", "", 1},
+                 {"yes", R"(<tag k="shop" v="supermarket"/>)", 1},
+                 {"school", "", 2},
+                 {"barn", R"(<tag k="building:levels" v="3"/>)", 3},
+                 {"church", R"(<tag k="height" v="99"/>)", 2},
+                 {"apartments", R"(<tag k="height" v="30"/><tag k="amenity" v="place_of_worship"/>)", 10},
+                 {"silo", R"(<tag k="height" v="60"/>)", 1}};
+    for (const auto& [building, more, floors] : cases) {
+        Change(block, R"(<tag k="building" v=")" + building + "\"/>" + more);
+        CHECK_MESSAGE(static_cast<int>(NewSurvey().Find("r104").value().size.y) == floors * 3, building, more);
+    }
+    Change(block, R"(<tag k="building" v="roof"/>)");
+    CHECK(Sight(At(-72, 45)) == "land");
+}
+
+TEST_CASE_FIXTURE(Seaby, "a building has its mapped colours and is what any of its tags says") {
+    Change(R"(<tag k="shop" v="hairdresser"/>)", R"(<tag k="building:colour" v="#ffeedd"/><tag k="man_made" v="tower"/>
+        <tag k="roof:colour" v="#b4c9b3"/><tag k="tower:type" v="minaret"/><tag k="height" v="60"/>)");
+    Tiles tiles([](int, int) { return std::string(); });
+    tiles.Use(Extract::Open(map));
+    const glm::dvec2 point = Globe::Unroll(At(206, 17));
+    int found = 0;
+    for (const auto& land : tiles.Around(point, point))
+        for (const LandData::Building& house : land->buildings)
+            found += house.id == "w106" && house.wall == 0xffeedd && house.roof == 0xb4c9b3 && house.height == 60 &&
+                     house.look == LandData::Building::kMinaret;
+    CHECK(found == 1);
+}
+
 TEST_CASE_FIXTURE(Seaby, "a house that is mapped twice is one, which knows what is said of either") {
     Change("</osm>", R"(<way id="150"><nd ref="15"/><nd ref="16"/><nd ref="13"/><nd ref="14"/><nd ref="15"/></way>
         <relation id="90"><member type="way" ref="150" role="outer"/><tag k="type" v="multipolygon"/>

@@ -33,7 +33,9 @@ Tags TagsOf(const osmium::OSMObject& object) {
 
 // Translations, sources and the like would make up most of the map.
 bool IsKept(std::string_view key) {
-    return key.find(':') == key.npos || key.starts_with("addr:") || key.starts_with("building:") || key == "name:en";
+    constexpr std::string_view kOthers[] = {"name:en", "roof:colour", "tower:type"};
+    return key.find(':') == key.npos || key.starts_with("addr:") || key.starts_with("building:") ||
+           std::ranges::count(kOthers, key) > 0;
 }
 
 Thing Describe(const osmium::OSMObject& object, Thing::Type type) {

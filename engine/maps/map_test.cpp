@@ -269,3 +269,27 @@ TEST_CASE("a ray meets a pitched roof where it is seen, also one that is still r
     house.SetRise(.5f);
     CHECK(space.Cast({{10, 50, 5}, {0, -1, 0}}).at(0).point.y == doctest::Approx((kRidge + .5f) / 2));
 }
+
+TEST_CASE("whatever its outline, a landmark stands on its own ground") {
+    using enum BuildingPlan::Look;
+    const Ring cross{{-6, -24}, {-6, -7}, {-18, -7}, {-18, 7}, {-6, 7}, {-6, 24},
+                     {6, 24},   {6, 7},   {18, 7},   {18, -7}, {6, -7}, {6, -24}};
+    const Ring wedge{{0, 0}, {0, 30}, {9, 1}}, narrow = RingOf({{0, 0}, {40, 2}}), hut = RingOf({{0, 0}, {5, 5}}),
+                                               block = RingOf({{0, 0}, {40, 40}});
+    const struct {
+        Ring ring;
+        std::vector<Ring> courtyards;
+    } cases[] = {
+        {cross, {}}, {wedge, {}}, {narrow, {}}, {hut, {}}, {block, {{{10, 10}, {30, 10}, {30, 30}, {10, 30}}}}};
+    for (const auto& [ring, courtyards] : cases)
+        for (const auto look :
+             {kChurch, kOrthodox, kMosque, kSynagogue, kTemple, kTower, kMinaret, kLighthouse, kChimney, kTank}) {
+            constexpr float kEaves = 3;
+            const SolidMesh mesh = MakeBuilding(ring, {.look = look, .height = 9}, courtyards);
+            const atlas::Square ground = atlas::BoundsOf({ring}).Grown(kEaves);
+            int outside = 0;
+            for (const auto& corner : mesh.vertices)
+                outside += !ground.Contains({corner.position.x, corner.position.z}) || !(corner.position.y < 80);
+            CHECK_MESSAGE(outside == 0, int{look}, " on ", ring.size(), " corners");
+        }
+}

@@ -21,8 +21,9 @@ struct Site {
         std::vector<Ring> courtyards;
         glm::vec2 middle;
         float area;
-        bool IsFlats() const { return source->levels >= 3 && area > 220; }
-        bool IsCottage() const { return source->levels <= 2 && area < 330; }
+        bool IsHome() const { return source->look == LandData::Building::kHouse; }
+        bool IsFlats() const { return IsHome() && source->levels >= 3 && area > 220; }
+        bool IsCottage() const { return IsHome() && source->levels <= 2 && area < 330; }
     };
     struct Road {
         const LandData::Road* source;

@@ -23,15 +23,33 @@ struct KnownMap : Record {
 };
 DEFINE_RECORD(KnownMap)
 
-// Of the same outline, in the same place. Where the map has another city now, the made-up town is no heir.
+// How much of the ground that either house takes belongs to both. By their bounds, since a door that is now a corner of
+// its house, or a better picture from the air, moves all else a little.
+double SharedGround(const atlas::Property& house, const ZVPlace& place) {
+    const double scale = atlas::Globe::ScaleAt(atlas::Globe::Unroll(house.position).y);
+    const atlas::LatLng known{place.location->lat, place.location->lng};
+    const glm::dvec2 away = glm::abs(atlas::Globe::Unroll(known, atlas::Globe::Unroll(house.position)) -
+                                     atlas::Globe::Unroll(house.position)) *
+                            scale;
+    const glm::dvec2 now(house.size.x, house.size.z), before(place.placeSize->width, place.placeSize->length);
+    const glm::dvec2 common = glm::clamp((now + before) / 2. - away, glm::dvec2(0), glm::min(now, before));
+    const double both = common.x * common.y;
+    return both / (now.x * now.y + before.x * before.y - both);
+}
+
+// What stands there now. Where the map has another city, the made-up town is no heir.
 std::optional<std::string> FindHouseAt(atlas::Survey& atlas, const ZVPlace& place) {
-    constexpr double kSamePlace = 1;  // metres
-    const auto isSame = [](float metres, int32_t known) { return std::abs(metres - static_cast<float>(known)) < 2; };
-    for (const atlas::Property& house : atlas.Within({place.location->lat, place.location->lng}, kSamePlace))
-        if (isSame(house.size.x, place.placeSize->width) && isSame(house.size.z, place.placeSize->length) &&
-            !atlas::Town::DistrictOf(house.placeId))
-            return house.placeId;
-    return {};
+    constexpr double kLeastShared = .4;
+    const double reach = std::max(place.placeSize->width, place.placeSize->length) / 2. + 1;
+    std::optional<std::string> found;
+    double most = kLeastShared;
+    for (const atlas::Property& house : atlas.Within({place.location->lat, place.location->lng}, reach))
+        if (const double shared = SharedGround(house, place);
+            shared > most && !atlas::Town::DistrictOf(house.placeId)) {
+            most = shared;
+            found = house.placeId;
+        }
+    return found;
 }
 
 // In fields, and in the journal's own JSON.

@@ -85,6 +85,29 @@ TEST_CASE_FIXTURE(MappedCity, "rooms follow their house when a newer map names i
     CHECK(Owners("w104") == "ann2 ");
 }
 
+TEST_CASE_FIXTURE(MappedCity, "rooms stay in a house that a newer map draws otherwise, but do not go next door") {
+    const std::string outline = R"(<way id="104"><nd ref="13"/><nd ref="14"/><nd ref="15"/><nd ref="16"/>)";
+    const std::string door =
+        R"(<node id="50" lat="60.000108" lon="20.0003"/><node id="51" lat="60.000108" lon="20.00031"/>
+        <node id="52" lat="60.000108" lon="20.00032"/>)";
+    const std::string drawn = R"(<way id="204"><nd ref="13"/><nd ref="50"/><nd ref="51"/><nd ref="52"/>)"
+                              R"(<nd ref="14"/><nd ref="15"/><nd ref="16"/>)";
+    const std::string half =
+        R"(<node id="53" lat="60.000108" lon="20.0004"/><node id="54" lat="60.000198" lon="20.0004"/>)";
+    const struct {
+        std::string text, by, owner;
+    } cases[] = {{outline, door + drawn, "ann2 "},
+                 {outline, half + R"(<way id="204"><nd ref="13"/><nd ref="53"/><nd ref="54"/><nd ref="16"/>)", "ann2 "},
+                 {outline, R"(<way id="204"><nd ref="21"/><nd ref="22"/><nd ref="23"/><nd ref="24"/>)", ""}};
+    for (const auto& [text, by, owner] : cases) {
+        Open("", "");
+        Sell("w104", 2, "ann");
+        Open(text, by);
+        CHECK_MESSAGE(Owners("w204") == owner, by);
+        CHECK(Owners("w105") == "");
+    }
+}
+
 TEST_CASE_FIXTURE(MappedCity, "where somebody owns the same room in both of two houses that were one, each keeps one") {
     Open("", "");
     for (const int32_t floor : {1, 2}) {

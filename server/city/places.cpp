@@ -60,7 +60,8 @@ std::vector<Ref<ZVPlace>> Places::InRegion(uint64_t regionCellId) {
 std::vector<Ref<ZVDivision>> Places::RoomsIn(std::string_view placeId) {
     auto rooms = StoredRooms("googlePlaceId", placeId);
     if (const auto place = Find(placeId))
-        for (const auto& room : residents_.RoomsIn(*place)) AddOnce(rooms, Held(room));
+        for (const auto& room : residents_.RoomsIn(*place))  // in an older game, nobody may have lived here
+            if (place->IsRoomSold(room->roomCard->floor, room->roomCard->roomNumber)) AddOnce(rooms, Held(room));
     return rooms;
 }
 

@@ -37,10 +37,19 @@ struct Home {
     const Resident& Owner() const { return AllResidents()[resident]; }
 };
 
-// The finest first. Most high buildings stand, while every third small plot is left to the players.
-std::vector<Home> HomesIn(const ZVPlace& place) {
+// By which people know their city.
+bool IsLandmark(const atlas::Property& property) {
+    constexpr const char* kUsages[] = {"arts_centre", "attraction",       "castle",  "cathedral",    "church",
+                                       "library",     "lighthouse",       "minaret", "mosque",       "museum",
+                                       "palace",      "place_of_worship", "stadium", "synagogue",    "temple",
+                                       "theatre",     "townhall",         "tower",   "train_station"};
+    return std::ranges::count(kUsages, property.usage) > 0;
+}
+
+// The finest first. Most high buildings stand, and all landmarks, while every third small plot is left to the players.
+std::vector<Home> HomesIn(const ZVPlace& place, bool isLandmark) {
     Draws draws(place.googlePlaceId.str());
-    if (draws.Next() > (place.floorCount >= 5 ? .86f : .68f)) return {};
+    if (draws.Next() > (place.floorCount >= 5 ? .86f : .68f) && !isLandmark) return {};
     const int32_t rooms = place.TotalDivisionCount();
     const int32_t tries = 1 + draws.Below(std::min(rooms / 2, kMostRoomsSold));
     std::vector<Home> homes;
@@ -81,7 +90,7 @@ Ref<ZVPlace> PlaceOf(const atlas::Property& property) {
     const auto place = NewPlace(property.placeId, location, size);
     place->address = AddressOf(property);
     place->name = property.name.empty() ? place->address->address : Text(property.name);
-    const std::vector<Home> homes = HomesIn(*place);
+    const std::vector<Home> homes = HomesIn(*place, IsLandmark(property));
     for (const Home& home : homes) {
         const auto& card = place->soldRooms.Edit().emplace_back(std::make_shared<ZVRoomCard>());
         card->floor = home.floor;
@@ -137,9 +146,10 @@ std::vector<Text> Residents::PlaceIdsAround(const ZVLocation& spot) {
 }
 
 std::vector<Ref<ZVDivision>> Residents::RoomsIn(const ZVPlace& place) {
-    if (!Find(place.googlePlaceId)) return {};
+    const atlas::Property* property = Find(place.googlePlaceId);
+    if (!property) return {};
     std::vector<Ref<ZVDivision>> rooms;
-    for (const Home& home : HomesIn(place)) {
+    for (const Home& home : HomesIn(place, IsLandmark(*property))) {
         const auto& room = rooms.emplace_back(NewRoom(place, home.floor, home.roomNumber));
         room->ownerId = home.Owner().userId;
         room->ownerName = home.Owner().userName;

@@ -69,7 +69,7 @@ BuildingSkin BuildingSkin::On(std::string_view placeId) const {
 
 Material BuildingSkin::WallOver(const Material& own) const {
     if (!wall) return own;
-    Material result = cover < kCoverOfWindows ? own : *wall;
+    Material result = cover < kCoverOfWindows || own.pattern == Material::kBare ? own : *wall;
     result.colour = glm::mix(own.colour, wall->colour, cover);
     result.accent = (own.accent + wall->accent) & 15;
     return result;
