@@ -35,7 +35,7 @@ float WallHeightOf(const LandData::Building& building, float area) {
     constexpr float kTallest = 190;  // as of houses
     constexpr std::pair<Look, float> kUsual[] = {
         {Look::kTower, 24}, {Look::kMinaret, 28}, {Look::kLighthouse, 22}, {Look::kChimney, 35}, {Look::kTank, 10}};
-    const float floors = static_cast<float>(building.levels) * 3.2f;
+    const float floors = static_cast<float>(building.levels) * BuildingPlan::kFloor;
     for (const auto& [look, usual] : kUsual)
         if (building.look == look)
             return std::clamp(building.height > 0 ? building.height : std::max(floors, usual), 4.f, kTallest);
