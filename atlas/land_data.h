@@ -47,6 +47,7 @@ struct LandData {
         std::vector<Ring> courtyards;  // they run the other way round
         glm::vec2 middle;
         int levels = 0;
+        bool hasGuessedLevels = false;
         Look look = kHouse;
         float height = 0;  // real metres, as it is tagged; 0: unknown
         float scale = 1;  // real metres at the building's own latitude: its size must not depend on where the map began

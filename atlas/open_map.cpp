@@ -158,8 +158,7 @@ void AddBuilding(const Layer& layer, const Feature& feature, Ring ring, std::vec
     building.height = static_cast<float>(HeightOf(layer, feature));
     const double measured = FloorsByHeight(building, tags), guess = measured > 0 ? measured : guessFloors(tags, area);
     building.levels = static_cast<int>(std::fmin(std::fmax(layer.Number(feature, "building:levels", guess), 1), 60));
-    if (measured == 0 && !layer.Find(feature, "building:levels"))
-        building.levels *= -1;  // only guessed: see MergeTwins
+    building.hasGuessedLevels = measured == 0 && !layer.Find(feature, "building:levels");
     building.wall = ColourOf(layer.Text(feature, "building:colour"));
     for (const char* key : {"building:roof:colour", "roof:colour"})  // the latter is usual now
         if (const std::uint32_t colour = ColourOf(layer.Text(feature, key))) building.roof = colour;
@@ -219,7 +218,7 @@ std::vector<Ring> PartsOf(const Layer& layer, const Feature& feature, double sid
 void Complete(LandData::Building& house, const LandData::Building& twin) {
     if (house.name.empty()) house.name = twin.name;
     if (house.usage.empty()) house.usage = twin.usage;
-    if (house.levels < 0) house.levels = twin.levels;
+    if (house.hasGuessedLevels) house.levels = twin.levels;
     if (house.look == LandData::Building::kHouse) house.look = twin.look;
     if (house.height == 0) house.height = twin.height;
     if (!house.street.empty()) return;
@@ -245,7 +244,6 @@ void MergeTwins(LandData& land) {
         twin->ring.clear();
     }
     std::erase_if(land.buildings, [](const LandData::Building& house) { return house.ring.empty(); });
-    for (LandData::Building& house : land.buildings) house.levels = std::abs(house.levels);
 }
 
 void GiveAddresses(const Doors& doors, LandData& land) {
