@@ -6,6 +6,7 @@
 #include <unordered_set>
 
 #include "atlas/extract/extract.h"
+#include "atlas/nearest.h"
 #include "atlas/open_map.h"
 #include "atlas/town.h"
 
@@ -183,6 +184,21 @@ std::vector<Property> Survey::Within(LatLng middle, double metres, const std::fu
     });
     CompleteAddresses(found, centre, reach);
     return found;
+}
+
+std::vector<std::string> Survey::HousesAt(LatLng point, double metres) {
+    const glm::dvec2 centre = Globe::Unroll(point);
+    const double reach = metres / Globe::ScaleAt(centre.y);
+    std::vector<std::string> ids;
+    for (const auto& land : tiles_.Around(centre - kLongestBuilding, centre + kLongestBuilding))
+        for (const LandData::Building& building : land->buildings) {
+            const glm::vec2 at = centre - land->corner;
+            Ring walls = building.ring;
+            walls.push_back(building.ring.front());
+            if (Contains(building.ring, at) || glm::distance(NearestOn(walls, at), at) < reach)
+                ids.push_back(building.id);
+        }
+    return ids;
 }
 
 std::optional<Property> Survey::Find(const std::string& placeId) {

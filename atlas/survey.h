@@ -34,6 +34,7 @@ public:
     std::vector<Property> Within(LatLng middle, double metres, const std::function<bool(LatLng)>& isWanted = {});
     std::optional<Property> Find(const std::string& placeId);
     bool Has(const std::string& placeId) { return Locate(placeId).has_value(); }
+    std::vector<std::string> HousesAt(LatLng point, double metres);  // in them, or no farther from their walls
     std::vector<Venue> VenuesWithin(LatLng middle, double metres);
     Address AddressAt(LatLng place);  // anywhere on earth
     std::string Source() const;       // of the extract; empty without one

@@ -73,6 +73,33 @@ TEST_CASE_FIXTURE(Seaby, "courtyards are open, the sea is water, and what is cut
     for (const auto& [east, north, sight] : cases) CHECK_MESSAGE(Sight(At(east, north)) == sight, east, ", ", north);
 }
 
+TEST_CASE_FIXTURE(Seaby, "as far as one sees from the last house there is sea and bare land, but no other town") {
+    const std::string spit = R"(
+        <node id="50" lat="59.9989" lon="20.0053"/><node id="51" lat="59.9989" lon="20.0036"/>
+        <node id="52" lat="59.9978" lon="20.0036"/><node id="53" lat="59.9978" lon="20.0053"/>
+        <way id="150"><nd ref="50"/><nd ref="51"/><nd ref="52"/><nd ref="53"/><tag k="natural" v="coastline"/></way></osm>)";
+    for (const char* bounds : {"bounds", "note"}) {
+        std::string text = base::Replaced(*base::ReadFile(kSeaby), "</osm>", spit);
+        base::WriteFile(source, base::Replaced(text, "<bounds", std::string("<") + bounds));
+        Import(source, map);
+        CHECK(Sight(At(250, -180)) == "land");
+        for (const float east : {-900, 0, 900}) {
+            CHECK_MESSAGE(Sight(At(east, -800)) == "water", bounds, ", ", east);
+            CHECK_MESSAGE(Sight(At(east, 800)) == "land", bounds, ", ", east);
+        }
+        CHECK(Sight(At(600, -180)) == "water");  // the spit ends
+        CHECK(NewSurvey().Within(At(0, 0), 950).size() == 4);
+    }
+}
+
+TEST_CASE_FIXTURE(Seaby, "an extract of a part of Astana leaves the rest as it is") {
+    base::WriteFile(source, R"(<osm version="0.6"><node id="1" lat="51.1759" lon="71.4386"/>
+        <node id="2" lat="51.176" lon="71.4386"/><node id="3" lat="51.176" lon="71.4388"/>
+        <way id="1"><nd ref="1"/><nd ref="2"/><nd ref="3"/><nd ref="1"/><tag k="building" v="yes"/></way></osm>)");
+    Import(source, map);
+    CHECK(Survey(base::FetchedFolder() / "tiles", map).Within({51.1759, 71.4386}, 400).size() > 50);
+}
+
 TEST_CASE_FIXTURE(Seaby, "a boathouse does not dry up the sea") {
     base::WriteFile(source, base::Replaced(*base::ReadFile(kSeaby), "</osm>", R"(
         <node id="50" lat="59.999" lon="20.002"/><node id="51" lat="59.999" lon="20.0023"/>
@@ -105,10 +132,10 @@ TEST_CASE_FIXTURE(Seaby, "addresses and venues come from the extract, and the to
     const auto venues = survey.VenuesWithin(At(0, 0), 300);
     for (const char* usage : {"atm", "hairdresser"}) CHECK(std::ranges::count(venues, usage, &Venue::usage) == 1);
 
-    const auto beyond = survey.Within(At(0, 450), 140);
+    const auto beyond = survey.Within(At(0, 1300), 140);
     REQUIRE_FALSE(beyond.empty());
     CHECK(beyond[0].placeId[0] == 't');
-    CHECK(survey.AddressAt(At(0, 450)).country == "Velmora");
+    CHECK(survey.AddressAt(At(0, 1300)).country == "Velmora");
 }
 
 TEST_CASE_FIXTURE(Seaby, "a house without an address has that of its door, else the nearest real street") {

@@ -18,6 +18,40 @@ std::pair<vec2, int> OnEdge(const Square& edge, vec2 point) {
     return {point, side};
 }
 
+// From the first corner of RingOf, the way that it runs.
+float WayAlong(const Square& edge, vec2 point) {
+    const auto [at, side] = OnEdge(edge, point);
+    const vec2 size = edge.high - edge.low;
+    const float before = static_cast<float>(side / 2) * (size.x + size.y) + (side % 2 == 1 ? size.y : 0);
+    return before + glm::distance(RingOf(edge)[side], at);
+}
+
+// Joins shores that leave the map and come back around a narrow strip of land.
+void GoAroundHeads(const Square& edge, std::vector<Ring>& shores, float widest) {
+    const vec2 size = edge.high - edge.low;
+    const auto findNext = [&](const Ring& shore) {
+        Ring* next = nullptr;
+        float least = widest;
+        for (Ring& other : shores) {
+            if (other.empty() || other.front() == other.back()) continue;
+            float way = WayAlong(edge, other.front()) - WayAlong(edge, shore.back());
+            if (way < 0) way += 2 * (size.x + size.y);
+            if (way >= least) continue;
+            least = way;
+            next = &other;
+        }
+        return next;
+    };
+    for (Ring& shore : shores)
+        while (!shore.empty() && shore.front() != shore.back()) {
+            Ring* next = findNext(shore);
+            if (!next) break;
+            if (next == &shore) shore.push_back(vec2(shore.front()));
+            else std::ranges::move(std::exchange(*next, {}), std::back_inserter(shore));
+        }
+    std::erase_if(shores, [](const Ring& shore) { return shore.empty(); });
+}
+
 }  // namespace
 
 std::vector<Path> Chained(std::vector<Path> paths) {
@@ -81,6 +115,22 @@ std::vector<Ring> Prolonged(const Square& edge, std::vector<Ring> lines) {
             std::ranges::reverse(line);
         }
     return lines;
+}
+
+std::vector<Ring> Continued(const Square& known, const Square& edge, const std::vector<Ring>& lines, float head) {
+    std::vector<Ring> inside;
+    for (const Ring& line : lines)
+        if (line.front() == line.back()) inside.push_back(line);
+        else std::ranges::move(CutLine(line, known), std::back_inserter(inside));
+    if (head > 0) GoAroundHeads(known, inside, head);
+    const vec2 growth = (edge.high - edge.low) / (known.high - known.low);
+    for (Ring& line : inside)
+        for (int end = 0; end < 2 && line.front() != line.back(); ++end) {
+            const vec2 last = OnEdge(known, line.back()).first;
+            line.insert(line.end(), {last, edge.low + (last - known.low) * growth});
+            std::ranges::reverse(line);
+        }
+    return inside;
 }
 
 std::vector<Ring> ClosedAlong(const Square& edge, std::vector<Ring> lines) {

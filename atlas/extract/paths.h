@@ -17,6 +17,11 @@ std::vector<std::vector<Ring>> Nested(std::vector<Ring> rings);
 // Those that end inside of the edge go straight on beyond it.
 std::vector<Ring> Prolonged(const Square& edge, std::vector<Ring> lines);
 
+// Lines that end in the known map, or leave it, go on to the edge beyond. They spread, so they never cross. Strips of
+// land that are no wider than `head` end with the known map, as piers do; then all lines must have the sea at their
+// right.
+std::vector<Ring> Continued(const Square& known, const Square& edge, const std::vector<Ring>& lines, float head);
+
 // Lines that leave the map part it in two. These are the outlines of one part, to be counted odd and even; with the
 // ring of `edge` added, of the other.
 std::vector<Ring> ClosedAlong(const Square& edge, std::vector<Ring> lines);

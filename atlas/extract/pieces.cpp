@@ -1,7 +1,9 @@
 #include "atlas/extract/pieces.h"
 
 #include <algorithm>
+#include <cmath>
 #include <protozero/pbf_writer.hpp>
+#include <set>
 
 #include "atlas/extract/paths.h"
 #include "atlas/town.h"
@@ -141,7 +143,22 @@ void Pieces::Write(const Thing& thing, int type, std::vector<Ring> parts, glm::i
     feature.add_packed_uint32(kGeometry, geometry.begin(), geometry.end());
 }
 
+// As far as one sees from a house, no town is made up: whoever lives there knows what is there, and what is not.
+void Pieces::AddSurroundings() {
+    std::set<std::pair<int, int>> built;
+    for (const auto& [id, district] : buildings_) built.emplace(district.x, district.y);
+    const glm::ivec2 last = first_ + DistrictAt(box.high);
+    for (const auto& [x, y] : built) {
+        const auto reach = static_cast<int>(std::ceil(SightAt(y * Town::kSide) / Town::kSide));
+        const glm::ivec2 from = glm::max(glm::ivec2(x, y) - reach, first_),
+                         to = glm::min(glm::ivec2(x, y) + reach, last);
+        for (glm::ivec2 at = from; at.y <= to.y; ++at.y)
+            for (at.x = from.x; at.x <= to.x; ++at.x) At(at);
+    }
+}
+
 void Pieces::MoveInto(Extract::Content& content) {
+    AddSurroundings();
     // An extract need not be a rectangle. Bare land belongs to it where it has pieces on all four sides.
     std::map<int, std::pair<int, int>> rows, columns;
     for (const auto& [place, piece] : pieces_) {

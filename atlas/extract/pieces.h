@@ -22,6 +22,7 @@ public:
     // Whole, into the piece of its middle: its size must not depend on where the extract ends.
     void AddBuilding(const OsmFile::Thing& thing, const std::vector<Path>& rings, glm::dvec2 middle);
 
+    static double SightAt(double y) { return 1000 / Globe::ScaleAt(y); }  // beyond, all is haze
     void MoveInto(Extract::Content& content);
 
 private:
@@ -29,6 +30,7 @@ private:
         std::string layer;
         std::unordered_map<std::string, std::uint32_t> keys, values;
     };
+    void AddSurroundings();
     Piece& At(glm::ivec2 district) { return pieces_[{district.x, district.y}]; }
     void Spread(const OsmFile::Thing& thing, int type, std::vector<Ring> parts);
     void Spread(const OsmFile::Thing& thing, int type, const std::vector<Ring>& parts, glm::ivec2 from, glm::ivec2 to);

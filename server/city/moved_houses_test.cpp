@@ -34,11 +34,12 @@ struct MappedCity {
         MoveRoomsOfRenamedHouses(store, residents);
     }
 
-    // A room of the two-storeyed house, by whatever id the map of that day has had for it.
+    // A room there, or in the two-storeyed house, by whatever id the map of that day has had for it.
     void Sell(const std::string& placeId, int32_t floor, const Text& owner) {
         const auto known = store.Find<SavedPlace>(placeId);
         SavedPlace saved;
-        saved.place = known ? known->place : Residents(folder.path, folder.path / "map.db").Survey("w104");
+        Residents residents(folder.path, folder.path / "map.db");
+        saved.place = known ? known->place : residents.Survey(residents.Atlas().Has(placeId) ? placeId : "w104");
         saved.googlePlaceId = saved.place->googlePlaceId = placeId;
         const auto room = NewRoom(*saved.place, floor, 1);
         room->ownerId = owner;
@@ -58,6 +59,31 @@ struct MappedCity {
         return owners;
     }
 };
+
+using Corners = std::vector<glm::dvec2>;  // metres east and north of the town's middle
+
+Corners Box(glm::dvec2 middle, double width, double length) {
+    const glm::dvec2 half(width / 2, length / 2), other(half.x, -half.y);
+    return {middle - half, middle + other, middle + half, middle - other};
+}
+
+Corners Aslant(glm::dvec2 middle) {  // long and narrow
+    Corners corners = Box({}, 80, 8);
+    for (glm::dvec2& p : corners) p = middle + glm::dvec2(p.x - p.y, p.x + p.y) * std::sqrt(.5);
+    return corners;
+}
+
+std::string Drawn(int way, const Corners& corners) {
+    std::string nodes, text = "<way id=\"" + std::to_string(way) + "\">";
+    for (std::size_t i = 0; i <= corners.size(); ++i) {
+        const std::string id = std::to_string(way * 10 + i % corners.size());
+        text += "<nd ref=\"" + id + "\"/>";
+        if (i == corners.size()) break;
+        nodes += "<node id=\"" + id + "\" lat=\"" + std::to_string(60 + corners[i].y / 111'320) + "\" lon=\"" +
+                 std::to_string(20 + corners[i].x / 55'660) + "\"/>";
+    }
+    return nodes + text + R"(<tag k="building" v="yes"/><tag k="building:levels" v="2"/></way>)";
+}
 
 const std::string kRelation = R"(<relation id="90"><member type="way" ref="104" role="outer"/>
     <tag k="type" v="multipolygon"/><tag k="building" v="yes"/><tag k="building:levels" v="9"/></relation></osm>)";
@@ -86,25 +112,29 @@ TEST_CASE_FIXTURE(MappedCity, "rooms follow their house when a newer map names i
 }
 
 TEST_CASE_FIXTURE(MappedCity, "rooms stay in a house that a newer map draws otherwise, but do not go next door") {
-    const std::string outline = R"(<way id="104"><nd ref="13"/><nd ref="14"/><nd ref="15"/><nd ref="16"/>)";
-    const std::string door =
-        R"(<node id="50" lat="60.000108" lon="20.0003"/><node id="51" lat="60.000108" lon="20.00031"/>
-        <node id="52" lat="60.000108" lon="20.00032"/>)";
-    const std::string drawn = R"(<way id="204"><nd ref="13"/><nd ref="50"/><nd ref="51"/><nd ref="52"/>)"
-                              R"(<nd ref="14"/><nd ref="15"/><nd ref="16"/>)";
-    const std::string half =
-        R"(<node id="53" lat="60.000108" lon="20.0004"/><node id="54" lat="60.000198" lon="20.0004"/>)";
+    const std::string old = Drawn(301, Box({100, 100}, 24, 18)), next = Drawn(302, Box({128, 100}, 24, 18));
+    const std::string slab = Drawn(301, Aslant({100, 100})), parallel = Drawn(302, Aslant({110, 90}));
+    Corners withDoor = Box({100, 100}, 24, 18);
+    for (const float east : {89.f, 90.f, 91.f, 92.f}) withDoor.insert(withDoor.begin() + 1, {181 - east, 91});
     const struct {
-        std::string text, by, owner;
-    } cases[] = {{outline, door + drawn, "ann2 "},
-                 {outline, half + R"(<way id="204"><nd ref="13"/><nd ref="53"/><nd ref="54"/><nd ref="16"/>)", "ann2 "},
-                 {outline, R"(<way id="204"><nd ref="21"/><nd ref="22"/><nd ref="23"/><nd ref="24"/>)", ""}};
-    for (const auto& [text, by, owner] : cases) {
-        Open("", "");
-        Sell("w104", 2, "ann");
-        Open(text, by);
-        CHECK_MESSAGE(Owners("w204") == owner, by);
-        CHECK(Owners("w105") == "");
+        std::string change;
+        std::string before, now;
+        std::map<std::string, std::string> owners;
+    } cases[] = {
+        {"a door that is a corner", old + next, Drawn(303, withDoor) + next, {{"w303", "w301"}, {"w302", "w302"}}},
+        {"3 m aside", old + next, Drawn(303, Box({103, 99}, 24, 18)) + next, {{"w303", "w301"}, {"w302", "w302"}}},
+        {"half as wide", old, Drawn(303, Box({94, 100}, 12, 18)), {{"w303", "w301"}}},
+        {"torn down", old + next, next, {{"w301", "w301"}, {"w302", "w302"}}},
+        {"torn down in a row", slab + parallel, parallel, {{"w301", "w301"}}},
+        {"one for both", old + next, Drawn(303, Box({113, 100}, 54, 18)), {{"w303", "w301"}, {"w302", "w302"}}},
+    };
+    for (const auto& [change, before, now, owners] : cases) {
+        for (const auto& room : store.All<ZVDivision>()) store.Remove(*room);
+        for (const auto& place : store.All<SavedPlace>()) store.Remove(*place);
+        Open("</osm>", before + "</osm>");
+        for (const auto& [house, owner] : owners) Sell(owner, 1, "of " + owner);
+        Open("</osm>", now + "</osm>");
+        for (const auto& [house, owner] : owners) CHECK_MESSAGE(Owners(house) == "of " + owner + "1 ", change);
     }
 }
 
