@@ -245,14 +245,14 @@ Ref<const ZVTenantEventDesign> BeginWish(Player& player, ZVDivision& room) {
 }
 
 // The client asks for its first room, and hardly ever gets to the others, least of all while that one has a wish. So
-// another tenant, of those who have had the fewest granted, joins in.
+// another tenant, who has not had one granted yet, joins in.
 void LetAnotherWish(Player& player) {
-    auto rooms = player.CurrentUserDivisions();
-    if (std::ranges::count_if(rooms, [](const auto& room) { return !room->ongoingTenantEventDesignIds.empty(); }) >=
-        kMostRoomsWithWishes)
-        return;
-    std::ranges::stable_sort(rooms, {}, [](const auto& room) { return room->currentTenantFinishedEvents.size(); });
-    const auto room = std::ranges::find_if(rooms, [&](const auto& one) { return BeginWish(player, *one) != nullptr; });
+    const auto rooms = player.CurrentUserDivisions();
+    const auto isWishing = [](const auto& room) { return !room->ongoingTenantEventDesignIds.empty(); };
+    if (std::ranges::count_if(rooms, isWishing) >= kMostRoomsWithWishes) return;
+    const auto room = std::ranges::find_if(rooms, [&](const auto& one) {
+        return one->currentTenantFinishedEvents.empty() && BeginWish(player, *one) != nullptr;
+    });
     if (room != rooms.end()) player.call.places.Put(*room);
 }
 
