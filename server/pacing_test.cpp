@@ -79,6 +79,9 @@ struct Newcomer {
                                            "','toDivisionItemList':[{'userItemId':'" + ann.StackOf(best.str()) +
                                            "','count':" + std::to_string(count) + "}],'toInventoryItemList':[" + old +
                                            "]}");
+        for (const auto& item : room.buildingItems)  // or the old things would fill the inventory
+            if (const std::string id = item->itemDesignId.str(); ann.Count(id) >= item->count())
+                ann.Get(id, -item->count());
     }
 
     void CareFor(const ZVDivision& room) {

@@ -110,6 +110,7 @@ void GiveDailySpirit(Player& player);  // to a member, once a day
 void AddStoreOperations(Operations& operations);
 // Refuses one that is in no region around the player.
 atlas::Venue VenueInReach(const Player& player, uint64_t s2CellId, const Text& googlePlaceId);
+List<ZVStoreItem> NearestOffer(const Player& player);  // of the grocery store next to the player; empty without one
 
 // ---- achievements.cpp
 
@@ -213,9 +214,10 @@ void SettleLease(Player& player, ZVDivision& room, DivisionRentalDetail& detail)
 // Empties the room against the fee, also after the lease. Gives who has left; null for an empty room.
 Ref<ZVSingleUserTenant> Evict(Player& player, ZVDivision& room);
 void HandOverGift(Player& player, ZVDivision& room);
-// What the tenant could ask for: it has not been granted yet, and can be, with what stores sell.
+// What the tenant could ask for: it has not been granted yet, and can be at once, with what the player has and the
+// nearest store sells.
 std::vector<Ref<const ZVTenantEventDesign>> PossibleWishes(const Player& player, const ZVDivision& room);
-// Drops those that nothing in the stores can grant any more, as the room is now. Whether there were any.
+// Drops those that nothing in any store can grant any more, as the room is now. Whether there were any.
 bool ForgetHopelessWishes(const Player& player, ZVDivision& room);
 
 // ---- deliveries.cpp: furniture and trucks

@@ -7,6 +7,8 @@
 
 #include <doctest/doctest.h>
 
+#include <map>
+
 #include "api/account/quorbit_account_service.h"
 #include "api/property/place_service.h"
 #include "base/testing/temp_folder.h"
@@ -39,11 +41,15 @@ public:
     }
     // The beginning of a request to the nearest one.
     std::string At(PlayableType type) {
+        std::map<int32_t, std::string> ids;  // by their distance
         for (const auto& venue : residents_.Atlas().VenuesWithin({50, 10}, 800))
             if (PlayableTypeOf(venue) == type)
-                return "{'googlePlaceId':'" + venue.id +
-                       "','s2CellId':" + std::to_string(PlaceHelper::ToRegionId(50, 10)) + ',';
-        throw std::runtime_error("there is none");
+                ids.emplace(
+                    PlaceHelper::DistanceInMeterBetween({50, 10}, {venue.position.latitude, venue.position.longitude}),
+                    venue.id);
+        if (ids.empty()) throw std::runtime_error("there is none");
+        return "{'googlePlaceId':'" + ids.begin()->second +
+               "','s2CellId':" + std::to_string(PlaceHelper::ToRegionId(50, 10)) + ',';
     }
     // What the last operation has announced: "3 private-…"
     std::vector<std::string> Announced() const;

@@ -157,10 +157,6 @@ void DescribePlayer(Player& player, JwtLoginResponse& answer) {
     answer.isVerified = player.user.isEmailVerified;
     answer.lastLoginDate = player.user.lastLoginDate;
     answer.divisions.Edit() = player.CurrentUserDivisions();
-    // The game asks them for wishes in this order, and seldom gets past a tenant who has had one: the others come
-    // first.
-    std::ranges::stable_partition(answer.divisions.Edit(),
-                                  [](const auto& room) { return room->currentTenantFinishedEvents.empty(); });
     answer.trucks = saved.trucks;
     answer.pickupHistory = saved.pickupHistory;
     answer.inBoxMessages = saved.inbox;

@@ -6,6 +6,7 @@
 #include "design/config/feature_settings.h"
 #include "design/costs/cost_reward_string.h"
 #include "design/formulas/formulas.h"
+#include "design/names/place_helper.h"
 #include "design/names/storage_names.h"
 #include "design/names/vocabulary.h"
 #include "design/tables/item_design.h"
@@ -76,9 +77,14 @@ struct OpenStore {
     Ref<StoreSales> sales;
 };
 
-OpenStore Visit(const Player& player, uint64_t s2CellId, const Text& googlePlaceId) {
-    const atlas::Venue venue = VenueInReach(player, s2CellId, googlePlaceId);
-    Require(PlayableTypeOf(venue) == PlayableType::GROCERY_STORE, "This is no grocery store.");
+std::vector<atlas::Venue> VenuesAround(const Player& player) {
+    constexpr double kFarthest = 2500;  // metres, to the far edge of the next region
+    const ZVLocation& here = *player.saved->location;
+    return player.call.residents.Atlas().VenuesWithin({here.lat, here.lng}, kFarthest);
+}
+
+OpenStore Open(const Player& player, const atlas::Venue& venue) {
+    const Text googlePlaceId = venue.id;
     const ZVPlayableStoreConfig& config = *player.Config().playableStoreConfig;
     const auto [from, until] = TurnOf(googlePlaceId, config, player.UtcNow());
     SeededRandom random(CompareExtension::GetDeterministicHashCode(googlePlaceId.str() +
@@ -98,6 +104,12 @@ OpenStore Visit(const Player& player, uint64_t s2CellId, const Text& googlePlace
         if (sold) item->quantity -= int32_t(*sold);
     }
     return store;
+}
+
+OpenStore Visit(const Player& player, uint64_t s2CellId, const Text& googlePlaceId) {
+    const atlas::Venue venue = VenueInReach(player, s2CellId, googlePlaceId);
+    Require(PlayableTypeOf(venue) == PlayableType::GROCERY_STORE, "This is no grocery store.");
+    return Open(player, venue);
 }
 
 void QueryStore(Player& player, const QueryStoreDetailRequest& request, QueryStoreDetailResponse& answer) {
@@ -162,14 +174,27 @@ void MoveSavings(Player& player, const BankOperationRequest& request, BankOperat
 }  // namespace
 
 atlas::Venue VenueInReach(const Player& player, uint64_t s2CellId, const Text& googlePlaceId) {
-    constexpr double kFarthest = 2500;  // metres, to the far edge of the next region
     const char* refusal = "You are too far away from this store.";
     Require(player.IsNear(s2CellId), refusal);
-    const ZVLocation& here = *player.saved->location;
-    const auto venues = player.call.residents.Atlas().VenuesWithin({here.lat, here.lng}, kFarthest);
+    const auto venues = VenuesAround(player);
     const auto venue = std::ranges::find(venues, googlePlaceId.str(), &atlas::Venue::id);
     Require(venue != venues.end(), refusal);
     return *venue;
+}
+
+List<ZVStoreItem> NearestOffer(const Player& player) {
+    Ref<const atlas::Venue> nearest;
+    int32_t least = std::numeric_limits<int32_t>::max();
+    for (const atlas::Venue& venue : VenuesAround(player)) {
+        const auto [lat, lng] = venue.position;
+        const int32_t metres = PlaceHelper::DistanceInMeterBetween(*player.saved->location, {lat, lng});
+        if (PlayableTypeOf(venue) != PlayableType::GROCERY_STORE || metres >= least ||
+            !player.IsNear(PlaceHelper::ToRegionId(lat, lng)))
+            continue;
+        least = metres;
+        nearest = std::make_shared<atlas::Venue>(venue);
+    }
+    return nearest ? Open(player, *nearest).offer->sellingItems : List<ZVStoreItem>(Empty);
 }
 
 void AddStoreOperations(Operations& operations) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
+#include <map>
 
 #include "base/texts.h"
 #include "design/designs.h"
@@ -11,6 +13,7 @@
 #include "model/division/division.h"
 #include "model/rule_context.h"
 #include "model/statements.h"
+#include "model/user/user.h"
 
 namespace server {
 
@@ -136,6 +139,42 @@ std::optional<Furniture> FurnitureFor(const RuleContext& context, const ZVDivisi
     auto rest = Search(context).Fill(space, missing);
     if (rest) std::ranges::copy(named, std::back_inserter(*rest));
     return rest;
+}
+
+Ref<ZVDivision> FurnishedFor(const RuleContext& context, const ZVDivision& room, std::string_view requirement,
+                             const ZVUser& owner) {
+    const Points wanted = PointsIn(room.BaseRequirement(context, requirement));
+    const auto helpOf = [&](const Piece& piece) {  // for each unit of space
+        if (requirement.find("divisionitem:" + piece.design->itemDesignId.str() + ')') != requirement.npos)
+            return std::numeric_limits<double>::infinity();
+        double points = 0;
+        for (size_t i = 0; i < wanted.size(); ++i)
+            if (wanted[i] > 0) points += piece.points[i];
+        return points / piece.space;
+    };
+    std::multimap<double, std::pair<Piece, int64_t>, std::greater<>> pieces;
+    for (const auto& [id, stack] : owner.userItems) {
+        const auto design = stack->ItemDesign(context);
+        if (!design || !design->CanPutInDivision()) continue;
+        const Piece piece = PieceOf(design);
+        if (const double help = helpOf(piece); help > 0) pieces.emplace(help, std::pair(piece, stack->count()));
+    }
+
+    const auto furnished = Clone(room);
+    furnished->buildingItems = Empty;  // copies share their lists
+    furnished->buildingItems.Edit() = room.buildingItems.Get();
+    int32_t space = room.AvailableSpace(context);
+    for (const auto& [help, stock] : pieces) {
+        const auto& [piece, held] = stock;
+        const auto count = int32_t(std::min<int64_t>(held, space / piece.space));
+        if (count <= 0) continue;
+        space -= count * piece.space;
+        const auto& stack = furnished->buildingItems.Edit().emplace_back(std::make_shared<ZVUserItem>());
+        stack->itemDesignId = piece.design->itemDesignId;
+        stack->storedCount = count;
+    }
+    furnished->CalculateAttributes(context);
+    return furnished;
 }
 
 }  // namespace server

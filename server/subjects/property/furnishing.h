@@ -10,6 +10,7 @@ namespace game {
 class RuleContext;
 struct ZVDivision;
 struct ZVItemDesign;
+struct ZVUser;
 }  // namespace game
 
 namespace server {
@@ -20,5 +21,9 @@ using Furniture = std::vector<game::Ref<const game::ZVItemDesign>>;
 // design needs. Empty: the requirement asks for no furniture. None: there are no such pieces.
 std::optional<Furniture> FurnitureFor(const game::RuleContext& context, const game::ZVDivision& room,
                                       std::string_view requirement);
+
+// The room once the owner has put in, beside what stands there, what helps most to meet the requirement.
+game::Ref<game::ZVDivision> FurnishedFor(const game::RuleContext& context, const game::ZVDivision& room,
+                                         std::string_view requirement, const game::ZVUser& owner);
 
 }  // namespace server

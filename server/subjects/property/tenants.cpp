@@ -8,10 +8,12 @@
 #include "design/formulas/formulas.h"
 #include "design/names/vocabulary.h"
 #include "design/tables/building_design.h"
+#include "design/tables/item_design.h"
 #include "design/tables/tenant_design.h"
 #include "model/division/division.h"
 #include "model/division/division_applicants.h"
 #include "model/division/lease.h"
+#include "model/map/playable_location.h"
 #include "model/user/user_audits.h"
 #include "server/subjects.h"
 #include "server/subjects/property/furnishing.h"
@@ -22,6 +24,7 @@ namespace {
 using namespace std::chrono;
 
 constexpr minutes kPauseBetweenEvents{10};  // the client asks when it likes
+constexpr int kMostRoomsWithWishes = 5;     // with so many the client asks for no more
 
 Ref<ZVSingleUserTenant> TenantIn(const Player& player, const ZVDivision& room) {
     return player.UserTenant()->FindByTenantDesignId(room.tenantDesignId);
@@ -183,6 +186,34 @@ bool CanBeGranted(const Player& player, const ZVDivision& room, const ZVTenantEv
     return finished->IsMeetRequirement(player, wish, &player.user);
 }
 
+// The player with all that the purse can buy in the nearest store.
+Ref<ZVUser> AfterShopping(const Player& player) {
+    const auto shopper = Clone(player.user);
+    const auto add = [&](const Text& itemDesignId, int64_t count) {
+        auto& stack = shopper->userItems.Edit()[itemDesignId.str()];
+        if (!stack) stack = std::make_shared<ZVUserItem>();
+        stack->itemDesignId = itemDesignId;
+        stack->storedCount += count;
+    };
+    for (const auto& [id, stack] : player.user.userItems) add(stack->itemDesignId, stack->count());
+    for (const auto& item : NearestOffer(player)) {
+        const auto design = item->ItemDesign(player);
+        if (design->HasDesignTag("storesellable"))  // and not for members only
+            add(item->itemDesignId, std::min<int64_t>(item->quantity, player.user.Cash() / design->storeCashPrice));
+    }
+    return shopper;
+}
+
+bool CanBeGrantedNow(const Player& player, const ZVDivision& room, const ZVTenantEventDesign& event,
+                     const ZVUser& shopper) {
+    const Text& wish = event.tenantDivisionEventDesign->divisionTargetRequirementString;
+    const auto later = FurnishedFor(player, room, wish.str(), shopper);
+    const auto design = room.BuildingDesign(player);
+    if (design && room.IsMeetRequirement(player, design->usageRequirementString, &player.user))
+        later->divisionSubLevel = design->maxSubLevel;
+    return later->IsMeetRequirement(player, wish, &shopper);
+}
+
 void RecordEvent(const Player& player, ZVDivision& room, const Text& eventDesignId,
                  const List<Text>& arguments = Empty) {
     const auto& finished =
@@ -199,19 +230,39 @@ void FinishEvent(Player& player, ZVDivision& room, const ZVTenantEventDesign& ev
     player.Give(*CostRewardStringHelper::ExtractFromString(player, reward, *TenantIn(player, room), room));
 }
 
+bool MayWishBegin(const Player& player) { return player.UtcNow() >= player.saved->nextTenantEventDate.Time(); }
+
+// The caller puts the room.
+Ref<const ZVTenantEventDesign> BeginWish(Player& player, ZVDivision& room) {
+    if (!IsLet(player, room) || !room.ongoingTenantEventDesignIds.empty()) return nullptr;
+    const auto wishes = PossibleWishes(player, room);
+    const auto* drawn =
+        ListExtensions::RandomElementByWeight(wishes, [](const auto& one) { return one->randomWeight; }, player.random);
+    if (!drawn) return nullptr;
+    player.saved->nextTenantEventDate = player.UtcNow() + kPauseBetweenEvents;
+    room.ongoingTenantEventDesignIds.Edit().push_back((*drawn)->tenantEventDesignId);
+    return *drawn;
+}
+
+// The client asks for its first room, and hardly ever gets to the others, least of all while that one has a wish. So
+// another tenant, who has not had one granted yet, joins in.
+void LetAnotherWish(Player& player) {
+    const auto rooms = player.CurrentUserDivisions();
+    const auto isWishing = [](const auto& room) { return !room->ongoingTenantEventDesignIds.empty(); };
+    if (std::ranges::count_if(rooms, isWishing) >= kMostRoomsWithWishes) return;
+    const auto room = std::ranges::find_if(rooms, [&](const auto& one) {
+        return one->currentTenantFinishedEvents.empty() && BeginWish(player, *one) != nullptr;
+    });
+    if (room != rooms.end()) player.call.places.Put(*room);
+}
+
 // The client adds the event to its room by itself, so the room's change is kept but not announced.
 void TryGetEvent(Player& player, const TryGetTenantEventRequest& request, TryGetTenantEventResponse& answer) {
     const auto room = player.OwnRoom(request.divisionId);
-    if (!IsLet(player, *room) || !room->ongoingTenantEventDesignIds.empty()) return;
-    if (player.UtcNow() < player.saved->nextTenantEventDate.Time()) return;
-    const auto wishes = PossibleWishes(player, *room);
-    const auto* drawn =
-        ListExtensions::RandomElementByWeight(wishes, [](const auto& one) { return one->randomWeight; }, player.random);
-    if (!drawn) return;
-    const auto& event = *drawn;
-    player.saved->nextTenantEventDate = player.UtcNow() + kPauseBetweenEvents;
-    room->ongoingTenantEventDesignIds.Edit().push_back(event->tenantEventDesignId);
+    const auto event = MayWishBegin(player) ? BeginWish(player, *room) : nullptr;
+    if (!event) return;
     player.call.places.PutQuietly(room);
+    LetAnotherWish(player);
     answer.tenantEventType = event->tenantEventType;
     answer.tenantEventDesignId = event->tenantEventDesignId;
     answer.eventDetail = ToJson(*event->tenantDivisionEventDesign);
@@ -227,6 +278,7 @@ void CompleteEvent(Player& player, const CompleteTenantEventRequest& request, Co
     Require(IsWishMet(player, *room, *event), "Your tenant's wish is not met yet.");
     FinishEvent(player, *room, *event);
     player.call.places.PutQuietly(room);
+    if (MayWishBegin(player)) LetAnotherWish(player);
 }
 
 bool HasApplied(Player& player, const ZVDivision& room, const Text& tenantDesignId, const Text& friendUserId) {
@@ -244,11 +296,12 @@ bool HasApplied(Player& player, const ZVDivision& room, const Text& tenantDesign
 
 std::vector<Ref<const ZVTenantEventDesign>> PossibleWishes(const Player& player, const ZVDivision& room) {
     const auto tenant = TenantIn(player, room);
+    const auto shopper = AfterShopping(player);
     return Select(TenantDesignIn(player, room)->GetAllPossibleEventDesigns(player), [&](const auto& event) {
         return event.tenantEventType == TenantEventType::DivisionEvent && event.tenantDivisionEventDesign &&
                !IsFinished(room, event.tenantEventDesignId) &&
                tenant->IsMeetRequirement(player, event.eventHappenRequirementString, room) &&
-               !IsWishMet(player, room, event) && CanBeGranted(player, room, event);
+               !IsWishMet(player, room, event) && CanBeGrantedNow(player, room, event, *shopper);
     });
 }
 
@@ -256,7 +309,8 @@ bool ForgetHopelessWishes(const Player& player, ZVDivision& room) {
     if (room.ongoingTenantEventDesignIds.empty()) return false;
     return std::erase_if(room.ongoingTenantEventDesignIds.Edit(), [&](const Text& id) {
                const auto event = player.GetDesigns().tenantEvents.FindById(id);
-               return !event || (event->tenantDivisionEventDesign && !CanBeGranted(player, room, *event));
+               return !event || (event->tenantDivisionEventDesign && !IsWishMet(player, room, *event) &&
+                                 !CanBeGranted(player, room, *event));
            }) > 0;
 }
 

@@ -1,8 +1,12 @@
+#include <set>
+
+#include "base/texts.h"
 #include "design/formulas/formulas.h"
 #include "design/tables/building_design.h"
 #include "design/tables/item_design.h"
 #include "design/tables/tenant_design.h"
 #include "model/division/tenants.h"
+#include "model/statements.h"
 #include "server/subjects/property/furnishing.h"
 #include "server/testing/test_city.h"
 
@@ -80,18 +84,20 @@ TEST_CASE_FIXTURE(Host, "stores sell what grants a wish, and the room keeps what
 }
 
 TEST_CASE_FIXTURE(Host, "tenants have something to wish for in the smallest rooms, too") {
+    ann.Get("xp", 5'000);
+    ann.Get("cash", 100'000);
     city.As(ann.userId, [&](Player& player) {
         for (const auto& design : player.GetDesigns().buildings.FindAll(CanBeLet)) {
             MakeRoom(design->buildingDesignId, 4);
             Put(player, FurnitureFor(player, *room, design->usageRequirementString).value_or(Furniture()));
             const auto wishes = PossibleWishes(player, *room);
             CAPTURE(design->buildingDesignId.str());
-            CHECK(wishes.size() >= (design->level < 3 ? 3 : 8));
+            CHECK(wishes.size() >= (design->level < 3 ? 1 : 5));
         }
     });
 }
 
-TEST_CASE_FIXTURE(Host, "a wish that nothing in the stores can grant any more is forgotten") {
+TEST_CASE_FIXTURE(Host, "a wish that nothing in the stores can grant any more is forgotten, unless it is met") {
     for (const auto& [design, left] : {std::pair{"loft", "runabout"}, {"museum1", "firesidetales"}}) {
         MakeRoom(design, 4);
         room->ongoingTenantEventDesignIds = {"firesidetales", "runabout", "unheardof"};
@@ -99,7 +105,16 @@ TEST_CASE_FIXTURE(Host, "a wish that nothing in the stores can grant any more is
         CHECK(ann.LogIn()->divisions.Get()[0]->ongoingTenantEventDesignIds.Get() == std::vector<Text>{left});
     }
 
+    city.As(ann.userId, [&](Player& player) {
+        Put(player, {player.GetDesigns().items.FindById("crown"), player.GetDesigns().items.FindById("sofa")});
+    });
+    MakeRoom("loft", 4);
+    room->ongoingTenantEventDesignIds = {"muse"};
+    city.store.Put(*room);
+    CHECK(ann.LogIn()->divisions.Get()[0]->ongoingTenantEventDesignIds.size() == 1);
+
     MakeRoom("apartment1", 4);
+    room->buildingItems = Empty;
     room->ongoingTenantEventDesignIds = {"properoven"};
     room->divisionSubLevel = 5;
     city.store.Put(*room);
@@ -113,11 +128,63 @@ TEST_CASE_FIXTURE(Host, "a wish that nothing in the stores can grant any more is
     CHECK(flat->ongoingTenantEventDesignIds.empty());
 }
 
-TEST_CASE_FIXTURE(Host, "after a login it is the turn of tenants who have had no wish granted") {
-    ann.Buy(3);
-    const auto first = [&] { return ann.LogIn()->divisions.Get()[0]->divisionId; };
-    CHECK(first() == "tower-2-1");
-    room->currentTenantFinishedEvents.Edit() = {std::make_shared<ZVFinishedTenantEvent>()};
+TEST_CASE_FIXTURE(Host, "the nearest store sells what tenants wish for by name") {
+    const std::string store = city.At(PlayableType::GROCERY_STORE) + "'x':0}";
+    for (int visit = 0; visit < 5; ++visit, city.now += 13h) {
+        std::set<std::string, std::less<>> offered;
+        const auto offer = ann.Do(api::queryStoreDetail, store)->playableStore->sellingItems;
+        for (const auto& item : offer) offered.insert(item->itemDesignId.str());
+        city.As(ann.userId, [&](Player& player) {
+            MakeRoom("loft", 4);
+            room->tenantLeavingDate = city.now + 24h;
+            for (const auto& wish : PossibleWishes(player, *room)) {
+                const std::string text = wish->tenantDivisionEventDesign->divisionTargetRequirementString.str();
+                for (const std::string& statement : FindStatements(text, "count")) {
+                    const std::string named = StatementBody(statement, "count");
+                    CHECK_MESSAGE(offered.contains(Split(named, ":")[1]), named);
+                }
+            }
+        });
+    }
+}
+
+TEST_CASE_FIXTURE(Host, "upgrades that the player may not make are not wished for") {
+    MakeRoom("loft", 4);
+    const auto hasUpgrade = [&](int64_t xp) {
+        ann.Get("xp", xp);
+        bool has = false;
+        city.As(ann.userId, [&](Player& player) {
+            Put(player, {player.GetDesigns().items.FindById("sofa")});
+            has = std::ranges::any_of(PossibleWishes(player, *room),
+                                      [](const auto& wish) { return wish->tenantEventDesignId == "freshpaint"; });
+        });
+        return has;
+    };
+    CHECK(!hasUpgrade(1));
+    CHECK(hasUpgrade(5'000));
+}
+
+TEST_CASE_FIXTURE(Host, "another tenant joins in when one has a wish, and when one is granted") {
+    for (const int floor : {3, 4}) {
+        ann.Buy(floor);
+        ann.Let(floor, floor == 3 ? "knitter" : "courier");
+    }
+    // The rooms in the order that players know, with the number of their wishes.
+    const auto wishes = [&] {
+        const auto rooms = ann.LogIn()->divisions;
+        std::string all;
+        for (const auto& one : rooms)
+            all += one->divisionId.str() + ':' + std::to_string(one->ongoingTenantEventDesignIds.size()) + ' ';
+        return all;
+    };
+    ann.Do(api::tryGetTenantEvent, "{'divisionId':'tower-2-1'}");
+    CHECK(wishes() == "tower-2-1:1 tower-3-1:1 tower-4-1:0 ");
+
+    city.now += 11min;
+    room = city.store.Find<ZVDivision>("tower-3-1");
+    room->ongoingTenantEventDesignIds = {"freshpaint"};
+    room->divisionSubLevel = 2;
     city.store.Put(*room);
-    CHECK(first() == "tower-3-1");
+    ann.Do(api::completeTenantEvent, "{'divisionId':'tower-3-1','eventDesignid':'freshpaint'}");
+    CHECK(wishes() == "tower-2-1:1 tower-3-1:0 tower-4-1:1 ");
 }
