@@ -95,10 +95,17 @@ void UberController::AddMarkers(glm::vec2 pickUp, glm::vec2 drop) {
     dropPoint = add("uDropPoint", drop, RoadPointType::Drop);
 }
 
+// A way that first passes the stop in the next street is not there yet.
+bool UberController::Nears(const OnRoadPointController& point, float metres) const {
+    const Vec3 place = point.GetObject().position;
+    return glm::distance(place, GetObject().position) < metres && WayTo(place) < 1.5f * metres;
+}
+
 void UberController::Notice(OnRoadPointController* point, bool& isOn) {
     if (!point) return;
-    const Vec3 way = GetObject().position - point->GetObject().position;
-    const bool isThere = glm::length(way) < OnRoadPointController::kRadius;
+    constexpr float kRadius = OnRoadPointController::kRadius;
+    const bool isThere =
+        isOn ? glm::distance(point->GetObject().position, GetObject().position) < kRadius : Nears(*point, kRadius);
     if (std::exchange(isOn, isThere) == isThere) return;
     isThere ? Entered(*point) : Left(*point);
 }
@@ -237,9 +244,9 @@ float UberController::MetresToStop() const {
 bool UberController::IsTimeToBrake() const {
     // Longer, and who is quick would stand before the ring: a vehicle at full speed needs a third of a second of it.
     constexpr float kAhead = .65f;  // seconds
+    if (pickedUp ? _onDropPoint : _onPickUpPoint) return !isDead;
     const OnRoadPointController* stop = NextStop();
-    return stop && glm::distance(stop->GetObject().position, GetObject().position) <
-                       OnRoadPointController::kRadius + kAhead * multiplier / kSecondsPerMetre;
+    return stop && Nears(*stop, OnRoadPointController::kRadius + kAhead * multiplier / kSecondsPerMetre);
 }
 
 bool UberController::StandsInVain() const {

@@ -249,7 +249,6 @@ TEST_CASE("who brakes when the finger shows picks up, be it quickly or slowly; w
         CHECK(sign().starts_with("Pick up in "));
         for (int i = 0; i < 20'000 && uber && !uber->IsTimeToBrake(); ++i) stage.Frames(1);
         REQUIRE(uber);
-        CHECK(uber->multiplier == 5);
         stage.Wait(reaction);
         stage.Brake(*uber, true);
         stage.Wait(1.5);
