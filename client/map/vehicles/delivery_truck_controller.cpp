@@ -207,7 +207,7 @@ void Self::Dress() {
         if (part) part->scale = Vec3(more);
 }
 
-Vec3 Self::Place() const { return map_->ToScene(place_); }
+Vec3 Self::Place(float ahead) const { return map_->ToScene(ahead > 0 ? Ahead(ahead) : place_); }
 
 float Self::WayTo(Vec3 place) const {
     float way = 0, found = 0, closest = std::numeric_limits<float>::max();

@@ -95,17 +95,18 @@ void UberController::AddMarkers(glm::vec2 pickUp, glm::vec2 drop) {
     dropPoint = add("uDropPoint", drop, RoadPointType::Drop);
 }
 
-// A way that first passes the stop in the next street is not there yet.
-bool UberController::Nears(const OnRoadPointController& point, float metres) const {
-    const Vec3 place = point.GetObject().position;
-    return glm::distance(place, GetObject().position) < metres && WayTo(place) < 1.5f * metres;
+// Now, or so many metres further on. A way that first passes the stop in the next street is not there yet.
+bool UberController::Reaches(const OnRoadPointController& point, float ahead) const {
+    constexpr float kRadius = OnRoadPointController::kRadius;
+    const Vec3 stop = point.GetObject().position;
+    return glm::distance(stop, Place(ahead)) < kRadius && WayTo(stop) < 1.5f * kRadius + ahead;
 }
 
 void UberController::Notice(OnRoadPointController* point, bool& isOn) {
     if (!point) return;
     constexpr float kRadius = OnRoadPointController::kRadius;
     const bool isThere =
-        isOn ? glm::distance(point->GetObject().position, GetObject().position) < kRadius : Nears(*point, kRadius);
+        isOn ? glm::distance(point->GetObject().position, GetObject().position) < kRadius : Reaches(*point, 0);
     if (std::exchange(isOn, isThere) == isThere) return;
     isThere ? Entered(*point) : Left(*point);
 }
@@ -246,7 +247,7 @@ bool UberController::IsTimeToBrake() const {
     constexpr float kAhead = .65f;  // seconds
     if (pickedUp ? _onDropPoint : _onPickUpPoint) return !isDead;
     const OnRoadPointController* stop = NextStop();
-    return stop && Nears(*stop, OnRoadPointController::kRadius + kAhead * multiplier / kSecondsPerMetre);
+    return stop && Reaches(*stop, kAhead * multiplier / kSecondsPerMetre);
 }
 
 bool UberController::StandsInVain() const {

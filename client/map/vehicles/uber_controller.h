@@ -73,7 +73,7 @@ private:
     void SizeForRider();
     void Entered(OnRoadPointController& point);
     void Left(OnRoadPointController& point);
-    bool Nears(const OnRoadPointController& point, float metres) const;
+    bool Reaches(const OnRoadPointController& point, float ahead) const;
     void Notice(OnRoadPointController* point, bool& isOn);
     void Stopped();
     void TurnCamera(float seconds);
