@@ -224,8 +224,8 @@ void UpgradeDivisionCell::UpdateAmounts(const StepAmounts& amounts, bool isNewSt
     std::string suffix = Translate("/day");
     if (FeatureManager::ShowRentalCapacity) {
         // Also what the room brings now: in the time for which the other design holds its rent.
-        const auto held = comparisonBuildingDesign->DailyRentHoldingModifier();
-        now = Multiply(now, held);
+        const double held = comparisonBuildingDesign->DailyRentHoldingModifier();
+        now = Multiply(now, held > 0 ? held : currentDivision->BuildingDesign(Rules())->DailyRentHoldingModifier());
         after = Multiply(after, held);
         const int32_t seconds =
             comparisonDivision->CanHaveTenant(Rules()) ? comparisonBuildingDesign->rentHoldingCapacityInSeconds : 0;
