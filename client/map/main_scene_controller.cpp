@@ -30,7 +30,6 @@ using namespace engine;
 
 namespace {
 
-constexpr auto kStaleAfter = std::chrono::minutes(3);
 constexpr float kRentSignsEvery = 5;      // seconds
 constexpr double kOneFireworkIn = 3;      // seconds: the answer and the message tell of the same purchase
 constexpr double kLoadingPerFrame = .02;  // seconds for the map while the loading panel hides it
@@ -142,7 +141,7 @@ void MainSceneController::FollowStore() {
 }
 
 void MainSceneController::OnStart() {
-    lastFrame_ = base::DateTimeHelper::UtcNow(0);
+    absence_.HasBeenAway();  // loading may have taken long
     Run(CheckReloadSignal());
     Run(TimeTick());
     Run(TenantEvent());
@@ -182,17 +181,11 @@ Camera* MainSceneController::GetCamera(CameraType type) {
 // ---- What happens by the clock
 
 void MainSceneController::OnUpdate(const Frame& frame) {
-    FollowDeviceClock();
+    shouldReload |= absence_.HasBeenAway();
     UpdateTouches();  // a requester may have gone without a word
     if ((refreshSignTime += static_cast<float>(frame.delta)) <= kRentSignsEvery) return;
     refreshSignTime = 0;
     UpdateCollectableRentSignForZVPlace();
-}
-
-// No window hears that the computer has slept, nor that its clock was set, which game time hangs on since the login.
-void MainSceneController::FollowDeviceClock() {
-    const base::UtcTime before = std::exchange(lastFrame_, base::DateTimeHelper::UtcNow(0));
-    shouldReload |= std::chrono::abs(lastFrame_ - before) >= kStaleAfter;
 }
 
 Routine MainSceneController::TimeTick() {
@@ -219,7 +212,8 @@ void MainSceneController::OnLowMemory() { AssetBundlerLoader::Instance()->Unload
 
 bool MainSceneController::ShouldForceReload() const {
     const auto player = PlayerManager::Instance();
-    return shouldReload || (player && base::DateTimeHelper::UtcNow(0) - player->lastHearbeatUTC >= kStaleAfter);
+    return shouldReload ||
+           (player && base::DateTimeHelper::UtcNow(0) - player->lastHearbeatUTC >= AbsenceWatch::kStaleAfter);
 }
 
 Routine MainSceneController::CheckReloadSignal() {

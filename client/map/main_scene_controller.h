@@ -8,6 +8,7 @@
 
 #include "base/values.h"
 #include "client/frame/game_scene_controller.h"
+#include "client/map/absence_watch.h"
 #include "engine/signal.h"
 
 namespace game {
@@ -99,7 +100,6 @@ private:
     void FollowStore();
     void FlyendDelegate();
     void CameraCullingDistances(engine::Camera& camera) const;
-    void FollowDeviceClock();
     void UpdateTouches();
     engine::Routine DrawOnceLoaded();
     engine::Routine CheckReloadSignal();
@@ -111,7 +111,7 @@ private:
     float refreshSignTime = 0;
     std::vector<engine::Handle<engine::Object>> requestsHalt3DTouch;
     std::map<std::string, double> lastFireworks_;  // when, by place id
-    base::UtcTime lastFrame_;                      // by the device's clock
+    AbsenceWatch absence_;
 };
 
 // The map shows a place far from the player. False outside the map scene.

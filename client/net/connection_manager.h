@@ -46,6 +46,7 @@ public:
     // The map scene's controller, named by itself. Regions are asked for only while it exists.
     engine::Handle<engine::Component> mainScene;
     game::Date LastLoginDateTime;  // the one before this one
+    bool isGreetingDue = false;    // the player could not collect what it offers: it comes again after the next login
     bool hasArrived = false;       // on the map since this login: whoever comes back to it later was not away
 
     bool IsLoaded() const { return loadedPhase.size() >= maxBasicLoadingPhase + maxSceneLoadingPhase; }

@@ -213,7 +213,7 @@ Routine ConnectionManager::JWTLogin() {
             throw std::runtime_error(Translate("The server has not sent your account."));
         DataController::Instance()->PopulateUserData(answer);
         hasAccount = !answer.user->userName.empty();
-        LastLoginDateTime = answer.lastLoginDate;
+        if (!isGreetingDue) LastLoginDateTime = answer.lastLoginDate;
         hasArrived = false;
         AnalyticsManager::LogLoginEvent(answer.user->userId.str(), answer.user->userName.str(),
                                         DeviceKeyHelper::GetDeviceKeyHash());

@@ -104,6 +104,7 @@ bool Self::ValidateData() {
         Pulse(*usernameInputField->GetObject().Parent(), kPulse, kPulseSeconds);
         PulseColor(*usernameInputFieldImage, usernameInputFieldErrorColor, usernameInputFieldNormalColor,
                    kPulseSeconds);
+        GetRect().GetScreen().SetFocus(usernameInputField.Get());
     } else {
         AlertController::ShowBasicAlert("Invalid Username", message);
     }

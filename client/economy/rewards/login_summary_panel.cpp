@@ -8,6 +8,7 @@
 #include "client/map/main_scene_controller.h"
 #include "client/map/map_messages.h"
 #include "client/net/api_controller.h"
+#include "client/net/connection_manager.h"
 #include "client/net/current.h"
 #include "design/formulas/formulas.h"
 #include "model/lists.h"
@@ -27,6 +28,11 @@ MapMessages* Messages() {
     return scene ? scene->GetObject().Find<MapMessages>() : nullptr;
 }
 
+// A line that is lost in the middle of collecting ends in a new login, which must not count as the player's return.
+void SetDue(bool isDue) {
+    if (const auto connection = ConnectionManager::Instance()) connection->isGreetingDue = isDue;
+}
+
 void Fly(const Rect& from, const CostRewardObject& reward) {
     if (const auto hud = MainSceneUIController::instance) hud->StartFlyingResourceAnimation(from, reward, true);
 }
@@ -44,6 +50,7 @@ void DailyRewardSummaryMenuPanel::OnStart() {
     if (auto* messages = Messages())
         messages->DoubleRewardsCollectedDelegate.Connect(
             *this, [this](const List<ZVUserItem>& items) { DoubleRewardsCollected(items); });
+    SetDue(false);
     if (!CurrentPlayer()) return;
     _preCurrency = CurrentPlayer()->Cash();
     _divisions = Rules().CurrentUserDivisions();
@@ -82,14 +89,17 @@ void DailyRewardSummaryMenuPanel::ShowInterest() {
 
 void DailyRewardSummaryMenuPanel::CollectButtonOnClick() {
     SetCollecting(true);
+    SetDue(true);
     const auto collected = [this](const Ref<CostRewardObject>& reward) {
         if (!collectButton->GetObject().IsActive()) return;  // a video has doubled it meanwhile
         if (!reward) return SetCollecting(false);
+        SetDue(false);
         collected_ = reward->Cash();
         CountRentTo(collected_);
         Fly(collectButton->GetRect(), *reward);
         collectBtText->GetObject().SetActive(false);
         collectCompleteTick->SetActive(true);
+        Run(CloseWhenSeen());
     };
     APIController::Instance()->CollectDailyRentalSummaryReward({*this, collected});
 }
@@ -100,6 +110,12 @@ void DailyRewardSummaryMenuPanel::SetCollecting(bool isCollecting) {
     collectButton->SetInteractable(!isCollecting);
     collectBtShadowModifier->SetActive(!isCollecting);
     collectBtText->SetText(isCollecting ? "Collecting..." : Translate("Collect"));
+}
+
+// Nothing is left to tap.
+Routine DailyRewardSummaryMenuPanel::CloseWhenSeen() {
+    co_await Seconds(2);
+    if (collectButton->GetObject().IsActive()) HandleClose();  // a video has not doubled it meanwhile
 }
 
 // Tenants who have stayed on beyond their lease pay for that time, too, which nobody knows before they are asked.
@@ -127,6 +143,7 @@ void DailyRewardSummaryMenuPanel::DoubleRewardsCollected(const List<ZVUserItem>&
     adsButton->SetActive(false);
     frameEmpty->SetActive(false);
     textDoubleIncome->SetActive(true);
+    SetDue(false);
 
     if (!cash) return;
     GetRect().Rebuild();  // the coins start where the buttons have been, and leave the text that took their place free

@@ -23,6 +23,7 @@ private:
     void ShowInterest();
     void SetCollecting(bool isCollecting);
     void CountRentTo(int64_t cash);
+    engine::Routine CloseWhenSeen();
 
     engine::Handle<CostRewardCellController> rentCostRewardController, productCostRewardController,
         interestCostRewardController;

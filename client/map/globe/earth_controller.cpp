@@ -57,6 +57,7 @@ void ZVWEarthController::OnStart() {
 }
 
 void ZVWEarthController::OnUpdate(const Frame&) {
+    isStale_ |= absence_.HasBeenAway();
     const Vec2 size = canvas->GetRect()->GetScreen().Size();
     camera->fieldOfView = 2 * glm::degrees(std::atan(kHalfWidth * std::max(size.y / size.x, kLeastHeight)));
     // From close by a pin would fill the picture.
@@ -103,6 +104,10 @@ Routine ZVWEarthController::ToGroundRoutine() {
     wm->FlyToLocation(PlayerPoint());
     GetWorld().tweens.Animate(camera->GetObject(), kPosition, kNear, kTravel);
     co_await Seconds(kTravel);
+    if (isStale_) {
+        ReloadGame();
+        co_return;
+    }
     const auto loading = App::Current().scenes.Load("MainScene");
     while (!loading->isDone) co_await NextFrame();
 }

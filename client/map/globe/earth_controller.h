@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/frame/menu_panel.h"
+#include "client/map/absence_watch.h"
 #include "client/map/globe/globe_map.h"
 
 namespace client {
@@ -31,6 +32,8 @@ private:
     engine::Routine ToGroundRoutine();
 
     engine::RoutineHandle returning_;
+    AbsenceWatch absence_;
+    bool isStale_ = false;  // the way back leads through a new login, as on the map
 };
 
 class EarthSceneUIController : public engine::Component, public UIControllerInterface {

@@ -26,6 +26,7 @@
 #include "design/tables/spirit_design.h"
 #include "model/user/user.h"
 #include "model/user/user_side_tables.h"
+#include "model/user/user_tasks.h"
 
 using namespace engine;
 
@@ -108,7 +109,12 @@ void MainSceneUIController::UpdateUI() {
     const DataController& data = *DataController::Instance();
     userInfoBar->UpdateModel(data.CurrentUserRecord());
     ShowRankedArea();
-    eventsNotificationBadge->SetBadgeCount(std::ssize(player->GetAllActionableTasks(data)));
+    const auto tasks = player->GetAllActionableTasks(data);
+    const bool isAnyDone =
+        std::ranges::any_of(tasks, [&](const auto& entry) { return entry.task && entry.task->IsCollectable(data); });
+    eventsNotificationBadge->SetBadgeCount(static_cast<int>(std::ssize(tasks)));
+    eventsNotificationBadge->SetBadgeType(isAnyDone ? NotificationBadge::NotificationBadgeType::Red
+                                                    : NotificationBadge::NotificationBadgeType::Yellow);
     marketNotificationBadge->SetBadgeCount(0);
     if (boardGameButton->IsActive()) TryEnablePVPBoardGame();  // a new day has new games
     adBoostPanel->GetObject().SetActive(TutorialWouldAllow(TouchTargetType::Outside));

@@ -1,5 +1,8 @@
 #include "client/map/vehicles/delivery_truck_controller.h"
 
+#include <limits>
+#include <span>
+
 #include "client/frame/alerts/standard_alerts.h"
 #include "client/frame/audio/sound_manager.h"
 #include "client/frame/feature_manager.h"
@@ -204,7 +207,25 @@ void Self::Dress() {
         if (part) part->scale = Vec3(more);
 }
 
-Vec3 Self::Place() const { return map_->ToScene(place_); }
+Vec3 Self::Place(float ahead) const { return map_->ToScene(ahead > 0 ? Ahead(ahead) : place_); }
+
+float Self::WayTo(Vec3 place) const {
+    float way = 0, found = 0, closest = std::numeric_limits<float>::max();
+    glm::vec2 at = place_;
+    const auto follow = [&](std::span<const glm::vec2> path) {
+        for (const glm::vec2 next : path) {
+            way += glm::distance(std::exchange(at, next), next);
+            const float off = glm::distance(map_->ToScene(next), place);
+            if (off >= closest) continue;
+            closest = off;
+            found = way;
+        }
+    };
+    const std::size_t next = std::max<std::size_t>(currentIndex, 1) - 1;
+    follow(std::span(CacheNodeLocalPosQueue).subspan(std::min(next, CacheNodeLocalPosQueue.size())));
+    follow(returnRoute);
+    return found;
+}
 
 // Further on the path, or its end.
 glm::vec2 Self::Ahead(float metres) const {

@@ -74,8 +74,9 @@ public:
     void OnUpdate(const engine::Frame& frame) override;
 
 protected:
-    void DriveOn(const RoadPath& path);  // after the present one
-    engine::Vec3 Place() const;          // in the scene
+    void DriveOn(const RoadPath& path);         // after the present one
+    engine::Vec3 Place(float ahead = 0) const;  // in the scene, now or so many metres further on the path
+    float WayTo(engine::Vec3 place) const;      // metres to where it comes closest, also on its way back
     RideView* View() const;
 
 private:

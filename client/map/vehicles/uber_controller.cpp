@@ -48,8 +48,13 @@ bool HasServerRefused() {
     return !player || (player->ongoingUberJobDesignId.empty() && !APIController::Instance()->IsUberMissionStarting());
 }
 
-// On the root, which outlasts scenes and reloads: the player has stopped a vehicle.
-struct BrakeIsKnown : Component {};
+// When "Mission failed !" has gone. The rider is back on the map then.
+Routine ExplainMiss() {
+    constexpr double kFailureIsRead = 3;
+    co_await Seconds(kFailureIsRead);
+    const auto scene = MainSceneController::instance;
+    if (scene && !scene->isOnCar()) Tell("You rode past the stop. Try again, and hold the brake inside its ring.", 5);
+}
 
 bool AreAlike(const Quat& a, const Quat& b) { return std::abs(glm::dot(a, b)) > .99999f; }
 
@@ -90,10 +95,18 @@ void UberController::AddMarkers(glm::vec2 pickUp, glm::vec2 drop) {
     dropPoint = add("uDropPoint", drop, RoadPointType::Drop);
 }
 
+// Now, or so many metres further on. A way that first passes the stop in the next street is not there yet.
+bool UberController::Reaches(const OnRoadPointController& point, float ahead) const {
+    constexpr float kRadius = OnRoadPointController::kRadius;
+    const Vec3 stop = point.GetObject().position;
+    return glm::distance(stop, Place(ahead)) < kRadius && WayTo(stop) < 1.5f * kRadius + ahead;
+}
+
 void UberController::Notice(OnRoadPointController* point, bool& isOn) {
     if (!point) return;
-    const Vec3 way = GetObject().position - point->GetObject().position;
-    const bool isThere = glm::length(way) < OnRoadPointController::kRadius;
+    constexpr float kRadius = OnRoadPointController::kRadius;
+    const bool isThere =
+        isOn ? glm::distance(point->GetObject().position, GetObject().position) < kRadius : Reaches(*point, 0);
     if (std::exchange(isOn, isThere) == isThere) return;
     isThere ? Entered(*point) : Left(*point);
 }
@@ -104,7 +117,9 @@ void UberController::Entered(OnRoadPointController& point) {
 }
 
 void UberController::Left(OnRoadPointController& point) {
-    if (!pickedUp || (point.Type() == RoadPointType::Drop && !complete)) MissionFailed();
+    if (isDead || (pickedUp && (point.Type() != RoadPointType::Drop || complete))) return;
+    MissionFailed();
+    if (const auto hud = MainSceneUIController::instance) hud->Run(ExplainMiss());
 }
 
 // ---- The vehicle
@@ -218,14 +233,28 @@ double UberController::SecondsFor(double metres) {
     return metres * kSecondsPerMetre / kFastest + 2 * kLostAtStop;
 }
 
-bool UberController::AsksForBrake() const {
-    if (isDead || CurrentVehicleState == VehicleStates::Braking) return false;
-    const bool isAtStop = pickedUp ? _onDropPoint : _onPickUpPoint;
-    return isAtStop || !GetWorld().Root().Find<BrakeIsKnown>();
+const OnRoadPointController* UberController::NextStop() const {
+    return isDead ? nullptr : pickedUp ? dropPoint.Get() : pickUpPoint.Get();
+}
+
+float UberController::MetresToStop() const {
+    const OnRoadPointController* stop = NextStop();
+    return stop ? WayTo(stop->GetObject().position) : 0;
+}
+
+bool UberController::IsTimeToBrake() const {
+    // Longer, and who is quick would stand before the ring: a vehicle at full speed needs a third of a second of it.
+    constexpr float kAhead = .65f;  // seconds
+    if (pickedUp ? _onDropPoint : _onPickUpPoint) return !isDead;
+    const OnRoadPointController* stop = NextStop();
+    return stop && Reaches(*stop, kAhead * multiplier / kSecondsPerMetre);
+}
+
+bool UberController::StandsInVain() const {
+    return !isDead && multiplier == 0 && CurrentVehicleState == VehicleStates::Braking;
 }
 
 void UberController::Stopped() {
-    if (Object& root = GetWorld().Root(); !root.Find<BrakeIsKnown>()) root.Add<BrakeIsKnown>();
     const bool picksUp = _onPickUpPoint && !pickedUp, delivers = _onDropPoint && pickedUp && !complete;
     if ((picksUp || delivers) && isOffered && HasServerRefused()) return MissionFailed();
     if (picksUp) {

@@ -13,7 +13,7 @@ enum class RoadPointType : int32_t { None = 0, PickUp = 1, Drop = 2 };
 // A stop of a ride job: a tall pin in a ring on the street.
 class OnRoadPointController : public engine::Component {
 public:
-    static constexpr float kRadius = 20;  // metres
+    static constexpr float kRadius = 28;  // metres
 
     explicit OnRoadPointController(RoadPointType type) : type_(type) {}
 
@@ -47,8 +47,11 @@ public:
 
     void AddMarkers(glm::vec2 pickUp, glm::vec2 drop);  // in the map's own metres
     void MissionFailed();
-    // The rider lets go of the brake where it is needed, or has not stopped any vehicle since the game's start.
-    bool AsksForBrake() const;
+    const OnRoadPointController* NextStop() const;  // none once the job is over
+    float MetresToStop() const;                     // along the way
+    // So near that a rider who sees it now, and takes a moment, comes to stand inside the stop.
+    bool IsTimeToBrake() const;
+    bool StandsInVain() const;                // braked where there is nothing to stop for
     static double SecondsFor(double metres);  // of a ride over both stops
 
     float Multiplier() const override { return multiplier; }
@@ -70,6 +73,7 @@ private:
     void SizeForRider();
     void Entered(OnRoadPointController& point);
     void Left(OnRoadPointController& point);
+    bool Reaches(const OnRoadPointController& point, float ahead) const;
     void Notice(OnRoadPointController* point, bool& isOn);
     void Stopped();
     void TurnCamera(float seconds);

@@ -233,26 +233,29 @@ TEST_CASE("a ride job is won by braking at both stops, and lost by driving past 
     CHECK_FALSE((stage.Controller().isOnCar() || stage.Controller().MinimizeUI()));
 }
 
-TEST_CASE("a finger shows how to brake until a vehicle has stopped, and then where a stop is about to be missed") {
+TEST_CASE("who brakes when the finger shows picks up, be it quickly or slowly; who brakes earlier is told to let go") {
     StreetStage stage;
-    UberController& uber = stage.StartJob();
-    const Object& finger = *MainSceneUIController::instance->uberControlPanel->FindByName("holdHint");
-    const auto brake = [&](double seconds) {
-        stage.Brake(uber, true);
-        stage.Wait(seconds);
-        CHECK_FALSE(finger.IsActive());
-        stage.Brake(uber, false);
-        stage.Wait(.1);
-        return finger.IsActive();
+    const auto sign = [] {
+        return MainSceneUIController::instance->uberControlPanel->FindByName("stopText")->Find<Label>()->Text();
     };
-    stage.Wait(8);
-    CHECK(finger.IsActive());
-    CHECK(brake(.2));  // a tap stops nothing
-    CHECK_FALSE(brake(1.5));
-    uber.pickUpPoint->GetObject().position = uber.GetObject().position;
-    stage.Frames(2);
-    CHECK(finger.IsActive());
-    CHECK_FALSE(brake(1.5));
+    for (const double reaction : {.4, 1.5, 2.5}) {
+        const Handle uber = stage.StartJob();
+        stage.Wait(8);
+        stage.Brake(*uber, true);
+        stage.Wait(1.5);
+        CHECK((sign() == "Let go to drive on" && !uber->pickedUp));
+        stage.Brake(*uber, false);
+        stage.Frames(2);
+        CHECK(sign().starts_with("Pick up in "));
+        for (int i = 0; i < 20'000 && uber && !uber->IsTimeToBrake(); ++i) stage.Frames(1);
+        REQUIRE(uber);
+        stage.Wait(reaction);
+        stage.Brake(*uber, true);
+        stage.Wait(1.5);
+        INFO("after ", reaction, " s");
+        CHECK((uber && uber->pickedUp));
+        stage.Controller().MapRelocated.Raise();
+    }
 }
 
 TEST_CASE("the server has to agree to the rides that it offers, and to no others") {

@@ -102,6 +102,7 @@ void BuildingMenuPanel::ShowRoom(const ZVDivision& division) {
     itemAmountText->SetText(Fill("({0}/{1})", division.UsedSpace(rules), division.TotalSpace(rules)));
 
     const auto design = division.BuildingDesign(rules);
+    rentTitle->SetText(Translate("Rent"));
     UpdateRentInfo(division, design.get());
     buildingDesignNameText->SetText(design ? Translate(design->buildingDesignName) : "");
     starPopulator->GetObject().SetActive(design != nullptr);
@@ -122,6 +123,7 @@ void BuildingMenuPanel::ShowFreeRoom(const ZVPlace& place) {
                                                         Formulas::DivisionSizeFromPlace(place, 1), card,
                                                         place.floorCount, place.divisionPerFloor);
     room->boostedModifier = 1;
+    rentTitle->SetText(Translate("Possible rent"));  // it comes empty
     UpdateRentInfo(*room, design.get());
     valueCostRewardController->UpdateReward(CostRewardItem(CurrencyType::Cash, Price()));
     buildingDesignNameText->SetText(Translate(design->buildingDesignName));

@@ -126,7 +126,8 @@ private:
     Part<engine::Object> divisionButtonContent, notForSaleText, forSaleImage, usernameContainer, itemPanel;
     Part<engine::Object> itemOuterPanel, CardButton, buyText_, tenantEventButton, CollapseIconLocation;
     Part<engine::Label> addressText, floorsText, trafficText, sqmText, buildingTypeText, CollapseAddress;
-    Part<engine::Label> usernameTitleText, usernameText, roomInfoText, buildingDesignNameText, itemAmountText;
+    Part<engine::Label> rentTitle, usernameTitleText, usernameText, roomInfoText, buildingDesignNameText,
+        itemAmountText;
     Part<GenericButton> purchaseButton, sellButton, upgradeButton, visitConglomerateButton;
     Part<CostRewardCellController> purchaseButtonCostRewardController, valueCostRewardController,
         rentCostRewardController;

@@ -225,11 +225,13 @@ void UpgradeDivisionCell::UpdateAmounts(const StepAmounts& amounts, bool isNewSt
     Amounts now = amounts.at(CurrentRent), after = amounts.at(UpgradeRent);
     std::string suffix = Translate("/day");
     if (FeatureManager::ShowRentalCapacity) {
-        now = Multiply(now, currentDivision->BuildingDesign(Rules())->DailyRentHoldingModifier());
-        after = Multiply(after, comparisonBuildingDesign->DailyRentHoldingModifier());
-        const int32_t held =
+        // Also what the room brings now: in the time for which the other design holds its rent.
+        const double held = comparisonBuildingDesign->DailyRentHoldingModifier();
+        now = Multiply(now, held > 0 ? held : currentDivision->BuildingDesign(Rules())->DailyRentHoldingModifier());
+        after = Multiply(after, held);
+        const int32_t seconds =
             comparisonDivision->CanHaveTenant(Rules()) ? comparisonBuildingDesign->rentHoldingCapacityInSeconds : 0;
-        suffix = held > 0 ? "/" + SecondsToShortDateTimeString(held) : "";
+        suffix = seconds > 0 ? "/" + SecondsToShortDateTimeString(seconds) : "";
     }
     ShowChange(*differenceCostRewardCellController, now, after, TextBlock::Escape(suffix), isNewStep);
     ShowChange(*valueDifferenceCostRewardCellController, amounts.at(CurrentValue), amounts.at(UpgradeValue), "",

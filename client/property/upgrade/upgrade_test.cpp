@@ -102,6 +102,23 @@ TEST_CASE_FIXTURE(Owner, "another design is promised its own combo and improveme
     CHECK(room->boostedModifier == 1.03);
 }
 
+TEST_CASE_FIXTURE(Owner, "rents are compared over the same time, however long a design holds its rent") {
+    OpenPanel();
+    int count = 0;
+    for (const auto* page : screen.Root().FindInTree<UpgradeDivisionCell>()) {
+        if (!page->BuildingDesign || page->BuildingDesign->buildingDesignId == room->buildingDesignId) continue;
+        const int64_t gain = DailyRentOf(*Rebuilt(*room, *page->BuildingDesign))->Cash() - DailyRentOf(*room)->Cash();
+        std::string text;
+        const engine::Object& row = *page->GetObject().FindByName("differenceCostRewardCellController");
+        for (const auto* label : row.FindInTree<engine::Label>()) text += label->Text();
+        INFO(page->BuildingDesign->buildingDesignId.str(), ": ", text);
+        CHECK((text.find(" +") != std::string::npos) == (gain > 0));
+        CHECK((text.find(" -") != std::string::npos) == (gain < 0));
+        ++count;
+    }
+    CHECK(count > 2);
+}
+
 TEST_CASE_FIXTURE(Owner, "a design above the player's level says which one it takes, furnished or not") {
     SampleItem("xp")->storedCount = 0;
     room->divisionSubLevel = 5;
