@@ -24,7 +24,7 @@ constexpr double kLongestBuilding = 4000;
 constexpr double kOutskirts = 10'000, kVerge = 100;  // around all houses: at most, and where the file names no bounds
 constexpr float kAtEdge = 500;                       // so far inside a cut way may end
 
-constexpr const char* kWayOfReading = " 2";  // grows when a map would come out otherwise: then its file is read again
+constexpr const char* kWayOfReading = " 3";  // grows when a map would come out otherwise: then its file is read again
 
 struct NoBuildings : std::exception {};
 
@@ -134,8 +134,8 @@ private:
             coast_.insert(coast_.end(), thing.paths.begin(), thing.paths.end());
         if (thing.isArea && GazetteerMaker::IsPlace(tags)) boundaries_.push_back(&thing);
         if (IsBuilding(tags)) return;
-        const bool isSquare = thing.isArea && !tags("highway").empty();
-        if (IsLine(tags) && !isSquare) pieces_.AddLine(thing, RingsOf(thing));
+        const bool hasOutline = !thing.isArea || !tags("barrier").empty();  // of squares, docks and piers it is none
+        if (IsLine(tags) && hasOutline) pieces_.AddLine(thing, RingsOf(thing));
         const auto kind = thing.isArea ? LandKindOf(tags) : std::nullopt;
         if (!kind) return;
         if (kind == LandData::kWater && !std::ranges::all_of(thing.paths, IsClosed)) return AddCutWater(thing);
