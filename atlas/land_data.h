@@ -17,6 +17,7 @@ struct LandData {
         kField,  // where no tree stands: airfields, farmland
         kWater,
         kPitch,
+        kTrack,  // for runners
         kPlayground,
         kParking,
         kPlaza,

@@ -295,6 +295,7 @@ std::optional<LandData::LandKind> LandKindOf(const Tags& tags) {
         return is(key, values) && !IsBelowStreet(tags);
     };
     if (isBuilt("leisure", {"pitch"})) return LandData::kPitch;
+    if (isBuilt("leisure", {"track"}) && is("sport", {"running", "athletics"})) return LandData::kTrack;
     if (isBuilt("leisure", {"playground"})) return LandData::kPlayground;
     if (isBuilt("amenity", {"parking"})) return LandData::kParking;
     if (isBuilt("highway", {"pedestrian", "footway"}) || isBuilt("amenity", {"marketplace"})) return LandData::kPlaza;

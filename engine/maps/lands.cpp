@@ -211,6 +211,7 @@ void PaintLand(Site& site, const Site::Land& land) {
         case LandData::kSand: return fill(Paving::kSand, Cover::kPaved);
         case LandData::kYard: return fill(Paving::kYard, Cover::kPaved);
         case LandData::kPitch: return PaintCourt(site, land);
+        case LandData::kTrack: return fill(Paving::kCourtRed, Cover::kPaved);
         case LandData::kPlayground: return PaintPlayground(site, land);
         case LandData::kParking: return fill(Paving::kParking, Cover::kPaved);
         case LandData::kPlaza: return PaintPlaza(site, land);

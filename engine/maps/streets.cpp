@@ -108,9 +108,13 @@ private:
 
     // Those of trams lie in the paving: over the street, or in a lane of their own.
     void PaintRails(const Ring& piece, bool isTram) {
-        if (isTram) site_.paint.Stroke(piece, 3, Colour(RoadUsage::kLocalRoad), GroundLayer::kServices, true);
-        else site_.paint.Stroke(piece, 3.4f, Paving::kBallast, GroundLayer::kRailBeds, true);
-        const GroundLayer layer = isTram ? GroundLayer::kMarks : GroundLayer::kRails;
+        if (isTram) {
+            site_.paint.Stroke(piece, 7, Paving::kPavement, GroundLayer::kPavements, true);
+            site_.paint.Stroke(piece, 3, Colour(RoadUsage::kLocalRoad), GroundLayer::kServices, true);
+        } else {
+            site_.paint.Stroke(piece, 3.4f, Paving::kBallast, GroundLayer::kRailBeds, true);
+        }
+        const GroundLayer layer = isTram ? GroundLayer::kTramRails : GroundLayer::kRails;
         for (const float side : {-.75f, .75f})
             for (std::size_t i = 0; i + 1 < piece.size(); ++i) {
                 const vec2 aside = Left(glm::normalize(piece[i + 1] - piece[i] + 1e-5f)) * side;
