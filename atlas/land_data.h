@@ -58,6 +58,7 @@ struct LandData {
         LandKind kind = kGrass;
         std::string name, usage;
 
+        bool IsTreeless() const { return kind != kGrass && kind != kPark && kind != kWood; }
         // These lie over open water, as piers do.
         bool IsLot() const { return kind == kPitch || kind == kPlayground || kind == kParking || kind == kPlaza; }
     };
