@@ -1,10 +1,13 @@
 #include "atlas/firm_ground.h"
 
+#include <algorithm>
 #include <limits>
 #include <numbers>
 #include <optional>
+#include <utility>
 
 #include "atlas/nearest.h"
+#include "atlas/streams.h"
 #include "atlas/tiles.h"
 
 namespace atlas {
@@ -16,7 +19,6 @@ using glm::vec2;
 // Metres.
 constexpr float kFromShore = 3, kFromWall = 1;  // where there is a choice
 constexpr float kBridge = 2;                    // from its middle
-constexpr float kWidestStream = 24;             // half of it
 constexpr float kNear = 60, kFar = 20'000;      // how far it searches at first, and at last
 
 // What can be in the way around a place. Points are real metres from there.
@@ -25,7 +27,12 @@ public:
     Terrain(Tiles& tiles, glm::dvec2 middle, float reach) : scale_(Globe::ScaleAt(middle.y)), middle_(middle) {
         const glm::dvec2 side(reach / scale_);
         for (const auto& land : tiles.Around(middle - side, middle + side))
-            Add(*land, reach + kFromShore + kWidestStream);
+            Add(*land, reach + kFromShore + LandData::Line::kWidest / 2);
+        Shores shores;
+        for (const Area& each : houses_) shores.houses.push_back(&each.rings.front());
+        for (const Area& each : waters_) shores.waters.push_back(&each.rings);
+        for (const Stream& each : std::exchange(streams_, {}))
+            std::ranges::move(StreamsAlong(each.line, each.width, shores), std::back_inserter(streams_));
     }
 
     // `margin`: 0 to 1, of the distances to keep.
@@ -37,11 +44,13 @@ public:
             return Contains(area.rings, point) || std::ranges::any_of(area.rings, isNear(metres * margin));
         };
         // A pier lies on larger water, a fountain on a larger square.
-        float square = std::numeric_limits<float>::infinity();
-        for (const Area& one : squares_)
-            if (Contains(one.rings, point)) square = std::min(square, one.size);
-        const auto isWet = [&](const Area& water) { return water.size < square && holds(water, kFromShore); };
-        const auto isInStream = [&](const Stream& one) { return isNear(one.reach + kFromShore * margin)(one.line); };
+        float lot = std::numeric_limits<float>::infinity();
+        for (const Area& one : lots_)
+            if (Contains(one.rings, point)) lot = std::min(lot, one.size);
+        const auto isWet = [&](const Area& water) { return water.size < lot && holds(water, kFromShore); };
+        const auto isInStream = [&](const Stream& one) {
+            return isNear(one.width / 2 + kFromShore * margin)(one.line);
+        };
         return std::ranges::any_of(bridges_, isNear(kBridge)) ||
                (std::ranges::none_of(waters_, isWet) && std::ranges::none_of(streams_, isInStream) &&
                 std::ranges::none_of(houses_, [&](const Area& house) { return holds(house, kFromWall); }));
@@ -51,10 +60,6 @@ private:
     struct Area {
         std::vector<Ring> rings;
         float size;
-    };
-    struct Stream {
-        Ring line;
-        float reach;  // half its width
     };
 
     void Add(const LandData& land, float reach) {
@@ -72,14 +77,14 @@ private:
             }
         };
         for (const LandData::Land& each : land.lands)
-            if ((each.kind == LandData::kWater || each.kind == LandData::kPlaza) && around.Touches(each.low, each.high))
-                add(each.kind == LandData::kWater ? waters_ : squares_, each.ring, each.holes);
+            if ((each.kind == LandData::kWater || each.IsLot()) && around.Touches(each.low, each.high))
+                add(each.IsLot() ? lots_ : waters_, each.ring, each.holes);
         for (const LandData::Building& each : land.buildings)
             if (const Square bounds = BoundsOf({each.ring}); around.Touches(bounds.low, bounds.high))
                 add(houses_, each.ring, each.courtyards);
         for (const LandData::Line& each : land.lines)
-            if (each.kind == LandData::Line::kStream && around.Touches(each.low - 1.f, each.high + 1.f))
-                streams_.push_back({placed(each.line), each.width / 2});
+            if (each.kind == LandData::Line::kStream)
+                for (const Ring& piece : CutLine(each.line, around)) streams_.push_back({placed(piece), each.width});
         for (const LandData::Road& each : land.roads)
             if (each.isBridge && !each.isHidden && each.rank < LandData::kRail &&
                 around.Touches(each.low - 1.f, each.high + 1.f))
@@ -88,7 +93,7 @@ private:
 
     const double scale_;
     const glm::dvec2 middle_;
-    std::vector<Area> waters_, squares_, houses_;
+    std::vector<Area> waters_, lots_, houses_;
     std::vector<Stream> streams_;
     std::vector<Ring> bridges_;
 };

@@ -17,6 +17,7 @@ struct LandData {
         kField,  // where no tree stands: airfields, farmland
         kWater,
         kPitch,
+        kTrack,  // for runners
         kPlayground,
         kParking,
         kPlaza,
@@ -64,6 +65,9 @@ struct LandData {
         Rank rank = kPath;
         bool isBridge = false, isHidden = false;  // hidden: in a tunnel, or a pavement that we draw beside every street
         std::string name, usage;
+
+        bool IsRamp() const { return usage.ends_with("_link"); }
+        bool IsTram() const { return rank == kRail && usage == "tram"; }
     };
     struct Land {
         Ring ring;
@@ -71,12 +75,17 @@ struct LandData {
         glm::vec2 low, high;
         LandKind kind = kGrass;
         std::string name, usage;
+
+        bool IsTreeless() const { return kind != kGrass && kind != kPark && kind != kWood; }
+        // These lie over open water, as piers do.
+        bool IsLot() const { return kind == kPitch || kind == kPlayground || kind == kParking || kind == kPlaza; }
     };
     struct Line {  // a fence, a row of trees, a narrow water, or a way of aeroplanes
         enum Kind : std::uint8_t { kFence, kTrees, kStream, kRunway } kind = kFence;
         Ring line;
         glm::vec2 low, high;
-        float width = 0;  // real metres, of waters and runways
+        static constexpr float kWidest = 48;  // wider rivers are mapped as areas, too
+        float width = 0;                      // real metres, of waters and runways
         std::string name;
     };
     struct Spot {  // what has a point but no outline; places of interest also come from buildings

@@ -134,6 +134,27 @@ std::vector<Ring> CutLine(const Ring& line, const Square& square) {
     return pieces;
 }
 
+Ring Beside(const Ring& line, const std::function<float(std::size_t)>& metres) {
+    constexpr float kSharpest = .5f;  // of a corner's cosine: beyond, it would swing far out
+    const auto way = [&](std::size_t from, std::size_t to) {
+        const glm::vec2 step = line[to] - line[from];
+        return glm::length(step) > .01f ? glm::normalize(step) : glm::vec2(0);
+    };
+    Ring moved;
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        const glm::vec2 in = i > 0 ? way(i - 1, i) : glm::vec2(0), out = i + 1 < line.size() ? way(i, i + 1) : in;
+        const glm::vec2 sum = in + out;
+        if (glm::length(sum) < .01f) {
+            moved.push_back(line[i]);
+            continue;
+        }
+        const glm::vec2 along = glm::normalize(sum);
+        const float bend = std::max(glm::dot(along, in == glm::vec2(0) ? out : in), kSharpest);
+        moved.push_back(line[i] - Left(along) * (metres(i) / bend));
+    }
+    return moved;
+}
+
 Ring Inset(const Ring& ring, float distance) {
     Ring result;
     const std::size_t count = ring.size();

@@ -6,7 +6,6 @@
 
 #include "atlas/extract/extract.h"
 #include "atlas/open_map.h"
-#include "atlas/town.h"
 #include "base/folders.h"
 
 namespace atlas {
@@ -133,7 +132,7 @@ std::shared_ptr<const LandData> Tiles::District(glm::ivec2 place) {
 std::vector<std::shared_ptr<const LandData>> Tiles::Around(glm::dvec2 low, glm::dvec2 high) {
     std::vector<std::shared_ptr<const LandData>> found;
     ForSquares(low, high, kSize, [&](glm::ivec2 place) { found.push_back(Tile(place)); });
-    ForSquares(low - Town::kReach, high + Town::kReach, Town::kSide, [&](glm::ivec2 place) {
+    ForSquares(low - kReach, high + kReach, Town::kSide, [&](glm::ivec2 place) {
         if (auto district = District(place)) found.push_back(std::move(district));
     });
     return found;

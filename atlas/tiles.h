@@ -9,6 +9,7 @@
 
 #include "atlas/globe.h"
 #include "atlas/land_data.h"
+#include "atlas/town.h"
 
 namespace atlas {
 
@@ -20,6 +21,7 @@ class Tiles {
 public:
     static constexpr int kZoom = 12;
     static constexpr double kSize = Globe::kEquator / (1 << kZoom);
+    static constexpr double kReach = Town::kSide * .12;  // so far what belongs to a district may stick out of it
     // The data of a tile; empty where there is none.
     using Read = std::function<std::string(int x, int y)>;
 

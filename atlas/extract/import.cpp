@@ -181,8 +181,8 @@ private:
             coast_.insert(coast_.end(), thing.paths.begin(), thing.paths.end());
         if (thing.isArea && GazetteerMaker::IsPlace(tags)) boundaries_.push_back(&thing);
         if (IsBuilding(tags)) return;
-        const bool isSquare = thing.isArea && !tags("highway").empty();
-        if (IsLine(tags) && !isSquare) pieces_.AddLine(thing, RingsOf(thing));
+        const bool hasOutline = !thing.isArea || !tags("barrier").empty();  // of squares, docks and piers it is none
+        if (IsLine(tags) && hasOutline) pieces_.AddLine(thing, RingsOf(thing));
         const auto kind = thing.isArea ? LandKindOf(tags) : std::nullopt;
         if (!kind) return;
         if (kind == LandData::kWater && !std::ranges::all_of(thing.paths, IsClosed)) return AddCutWater(thing);

@@ -6,7 +6,7 @@
 #include <set>
 
 #include "atlas/extract/paths.h"
-#include "atlas/town.h"
+#include "atlas/tiles.h"
 #include "atlas/vector_tile.h"
 
 namespace atlas {
@@ -81,7 +81,19 @@ void Pieces::AddSpot(const Thing& thing) {
 }
 
 void Pieces::AddLine(const Thing& thing, std::vector<Ring> lines) { Spread(thing, kLine, std::move(lines)); }
-void Pieces::AddArea(const Thing& thing, std::vector<Ring> rings) { Spread(thing, kPolygon, std::move(rings)); }
+
+void Pieces::AddArea(const Thing& thing, std::vector<Ring> rings) {
+    const Square bounds = BoundsOf(rings);
+    const bool isSmall = glm::all(glm::lessThan(bounds.high - bounds.low, glm::vec2(2 * Tiles::kReach)));
+    if (!isSmall || !box.Contains(bounds.low) || !box.Contains(bounds.high))
+        return Spread(thing, kPolygon, std::move(rings));
+    const glm::ivec2 from = DistrictAt(bounds.low), to = DistrictAt(bounds.high), own = DistrictAt(bounds.Middle());
+    for (int y = from.y; y <= to.y; ++y)
+        for (int x = from.x; x <= to.x; ++x) At(first_ + glm::ivec2(x, y));  // no town is made up there
+    for (Ring& ring : rings)
+        for (glm::vec2& point : ring) point -= CornerOf(own);
+    Write(thing, kPolygon, std::move(rings), first_ + own);
+}
 
 void Pieces::AddBuilding(const Thing& thing, const std::vector<Path>& rings, glm::dvec2 middle) {
     const glm::ivec2 district = DistrictAt(middle);

@@ -18,6 +18,7 @@ public:
 
     void AddSpot(const OsmFile::Thing& thing);
     void AddLine(const OsmFile::Thing& thing, std::vector<Ring> lines);
+    // Small ones whole, into the piece of their middle: a pitch is marked, and a pool has its kerb, by its own shape.
     void AddArea(const OsmFile::Thing& thing, std::vector<Ring> rings);
     // Whole, into the piece of its middle: its size must not depend on where the extract ends.
     void AddBuilding(const OsmFile::Thing& thing, const std::vector<Path>& rings, glm::dvec2 middle);

@@ -92,12 +92,12 @@ std::optional<Paving> SeenAt(const Cell& cell, vec2 p) {
     return {};
 }
 
-std::size_t TreesWithin(const Cell& cell, vec2 middle, vec2 half) {
+std::size_t ThingsWithin(const Cell& cell, vec2 middle, vec2 half, float higherThan = 0) {
     std::size_t count = 0;
     for (const GroundMesh::Crowd& crowd : cell.ground->crowds)
         for (const Instance& thing : crowd.all) {
             const vec2 away = glm::abs(vec2(thing.Position().x, thing.Position().z) - PlaceOf(middle));
-            count += crowd.levels.front().shape->box.high.y > 3 && away.x < half.x && away.y < half.y;
+            count += crowd.levels.front().shape->box.high.y > higherThan && away.x < half.x && away.y < half.y;
         }
     return count;
 }
@@ -152,6 +152,40 @@ TEST_CASE("a river that is a line flows between the houses, and over no island o
         CAPTURE(place.y);
         CHECK((SeenAt(cell, place) == Paving::kWater) == isWet);
     }
+    CHECK(SeenAt(cell, {-50, 1}) == Paving::kBank);  // of the island, though the river's line crosses it
+}
+
+TEST_CASE("a mole that is a line stands in the water, and a canal that is an area is no line") {
+    Sketch sketch;
+    sketch.Box({80, 80}, {5, 5}, "building=yes");
+    sketch.Box({0, 0}, {70, 40}, "waterway=canal area=yes");
+    sketch.Line({{0, 60}, {0, 0}, {40, 0}}, "man_made=breakwater width=8");
+    const Cell cell = sketch.Draw();
+    for (const vec2 on : {vec2(2.5f, 20), {-2.5f, 3}, {30, -2.5f}}) CHECK(SeenAt(cell, on) == Paving::kPlaza);
+    for (const vec2 beside : {vec2(6, 20), {-6, 0}, {30, -6}}) CHECK(SeenAt(cell, beside) == Paving::kWater);
+}
+
+TEST_CASE("a pitch across a district's edge is one pitch") {
+    const vec2 edge(-111.32f, 0);  // the prime meridian
+    Sketch sketch;
+    sketch.Box(edge - vec2(60, 0), {5, 5}, "building=yes");
+    sketch.Box({60, 0}, {5, 5}, "building=yes");
+    sketch.Box(edge + vec2(1, 0), {40, 25}, "leisure=pitch sport=soccer");
+    const Cell cell = sketch.Draw();
+    CHECK(SeenAt(cell, edge + vec2(1.1f, 15)) == Paving::kMark);
+    CHECK(SeenAt(cell, edge + vec2(20, 20)) == Paving::kCourtGreen);
+}
+
+TEST_CASE("tram rails lie on the street, and no fence stands across it") {
+    Sketch sketch;
+    sketch.Box({60, 60}, {5, 5}, "building=yes");
+    sketch.Line({{-80, 0}, {80, 0}}, "highway=residential");
+    sketch.Line({{-80, .3f}, {80, .3f}}, "railway=tram");
+    sketch.Line({{0, -30}, {0, 30}}, "barrier=fence");
+    const Cell cell = sketch.Draw();
+    CHECK(SeenAt(cell, {20.3f, 1.05f}) == Paving::kRail);
+    CHECK(ThingsWithin(cell, {0, 0}, {1, 3.5f}) == 0);
+    CHECK(ThingsWithin(cell, {0, 20}, {1, 8}) > 3);
 }
 
 TEST_CASE("no tree grows on a runway, nor beside it on the airfield") {
@@ -161,5 +195,5 @@ TEST_CASE("no tree grows on a runway, nor beside it on the airfield") {
     sketch.Line({{-70, 0}, {70, 0}}, "aeroway=runway width=30");
     const Cell cell = sketch.Draw();
     CHECK(SeenAt(cell, {3, 10}) == PavingOf(RoadUsage::kRoad));
-    CHECK(TreesWithin(cell, {0, 0}, {60, 60}) == 0);
+    CHECK(ThingsWithin(cell, {0, 0}, {60, 60}, 3) == 0);
 }

@@ -32,7 +32,8 @@ struct FeatureData {
     Vec3 size;        // of buildings: as measured, in metres; rooms and prices follow from it, not from the mesh
     float width = 0;  // of roads, runways and narrow waters
     RoadUsage road = RoadUsage::kNone;
-    bool isPaved = false;  // of regions: nothing grows there
+    bool isTreeless = false;  // of regions
+    int layer = 0;            // on the ground: what is higher covers what is lower
 };
 
 // On every object that stands for something real. Buildings have a Solid beside it, everything else a Flat.

@@ -27,6 +27,7 @@ enum class GroundLayer : std::uint8_t {
     kStreetKerbs,
     kStreets,
     kMarks,
+    kTramRails,
 };
 
 // Puts flat shapes into the mesh of a piece of land.

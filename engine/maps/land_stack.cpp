@@ -8,11 +8,6 @@ namespace {
 
 constexpr int kAreas = static_cast<int>(GroundLayer::kAreas), kLots = static_cast<int>(GroundLayer::kLots);
 
-bool IsLot(const MappedLand& land) {
-    return land.Is(LandData::kPitch) || land.Is(LandData::kPlayground) || land.Is(LandData::kParking) ||
-           land.Is(LandData::kPlaza);
-}
-
 bool LookAlike(const MappedLand& one, const MappedLand& other) {
     return one.Is(other.source->kind) && !one.Is(LandData::kPitch);
 }
@@ -49,7 +44,7 @@ void LandStack::Put(std::vector<MappedLand>& lands, int place) {
         const int end = std::min(grid_.Side(), static_cast<int>(std::ceil(to - .5f)));
         for (int i = first; i < end; ++i) cover(seen_[row + i]);
     });
-    land.isOnLot = IsLot(land) || onLots * 10 > all * 9;  // edges are not drawn to the metre
+    land.isOnLot = land.source->IsLot() || onLots * 10 > all * 9;  // edges are not drawn to the metre
     if (land.Is(LandData::kWater)) land.layer = land.isOnLot ? GroundLayer::kPools : GroundLayer::kWaters;
     else if (land.isOnLot) land.layer = GroundLayer(std::min(onLot, kLots + kLandSteps - 1));
     else land.layer = GroundLayer(std::min(open, kAreas + kLandSteps - 1));

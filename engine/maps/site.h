@@ -1,5 +1,6 @@
 #pragma once
 
+#include "atlas/streams.h"
 #include "engine/maps/cell.h"
 #include "engine/maps/cover.h"
 #include "engine/maps/land_stack.h"
@@ -55,6 +56,7 @@ struct Site {
     std::vector<Land> lands;
     std::vector<Line> lines;
     std::vector<Spot> spots;
+    std::vector<atlas::Stream> streams;  // as they are drawn
     Cover cover;
     LandStack stack{square};
     bool IsSeen(const Land& land, glm::vec2 p) const { return stack.At(p) == &land - lands.data(); }
@@ -70,7 +72,8 @@ void FillParkings(Site& site);
 void PlanYards(Site& site);
 void PlantGreens(Site& site);
 
-void PaintStream(Site& site, const Site::Line& line);
+void FindStreams(Site& site);
+void PaintStreams(Site& site);
 void PlacePlayThings(Site& site, const Ring& ring);
 void PlantBed(Site& site, glm::vec2 middle, float radius);
 

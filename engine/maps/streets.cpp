@@ -84,7 +84,7 @@ private:
             case LandData::kService:
                 paint.Stroke(piece, road.width + border * 1.2f, Paving::kKerb, GroundLayer::kKerbs, true);
                 return paint.Stroke(piece, road.width, Colour(RoadUsage::kLocalRoad), GroundLayer::kServices, true);
-            case LandData::kRail: return PaintRails(piece);
+            case LandData::kRail: return PaintRails(piece, road.source->IsTram());
             case LandData::kFerry:
                 return Along(piece, 9, 0, [&](vec2 p, vec2 way, float) {
                     paint.Stroke({p - way * 2.f, p + way * 2.f}, .5f, Paving::kFoam, GroundLayer::kFoam);
@@ -98,6 +98,7 @@ private:
                      true);
         paint.Stroke(piece, road.width + border, Paving::kKerb, GroundLayer::kStreetKerbs, true);
         paint.Stroke(piece, road.width, Colour(usage), GroundLayer::kStreets, true);
+        if (road.source->IsRamp()) return;
         if (road.source->rank == LandData::kStreet) return Dash(piece, 0, 8);
         const float lane = road.width / 3;  // these run one way: lines between their lanes
         for (const float side : {-.5f, .5f}) Dash(piece, side * lane, 10);
@@ -105,12 +106,19 @@ private:
 
     static Paving Colour(RoadUsage usage) { return PavingOf(usage); }
 
-    void PaintRails(const Ring& piece) {
-        site_.paint.Stroke(piece, 3.4f, Paving::kBallast, GroundLayer::kRailBeds, true);
+    // Those of trams lie in the paving: over the street, or in a lane of their own.
+    void PaintRails(const Ring& piece, bool isTram) {
+        if (isTram) {
+            site_.paint.Stroke(piece, 7, Paving::kPavement, GroundLayer::kPavements, true);
+            site_.paint.Stroke(piece, 3, Colour(RoadUsage::kLocalRoad), GroundLayer::kServices, true);
+        } else {
+            site_.paint.Stroke(piece, 3.4f, Paving::kBallast, GroundLayer::kRailBeds, true);
+        }
+        const GroundLayer layer = isTram ? GroundLayer::kTramRails : GroundLayer::kRails;
         for (const float side : {-.75f, .75f})
             for (std::size_t i = 0; i + 1 < piece.size(); ++i) {
                 const vec2 aside = Left(glm::normalize(piece[i + 1] - piece[i] + 1e-5f)) * side;
-                site_.paint.Stroke({piece[i] + aside, piece[i + 1] + aside}, .22f, Paving::kRail, GroundLayer::kRails);
+                site_.paint.Stroke({piece[i] + aside, piece[i + 1] + aside}, .22f, Paving::kRail, layer);
             }
     }
 

@@ -209,7 +209,8 @@ bool MapController::ValidatePlantPosition(Vec3 point) {
         return false;
     }
     const auto isInTheWay = [](const Hit& hit) {
-        if (const MapFeature* feature = hit.object->Find<MapFeature>(); feature && feature->data.isPaved) return true;
+        if (const MapFeature* feature = hit.object->Find<MapFeature>(); feature && feature->data.isTreeless)
+            return true;
         return hit.object->name.find("Region") == std::string::npos;
     };
     constexpr std::uint32_t kAllButDrops = ~(1u << MapLayer::Sign);

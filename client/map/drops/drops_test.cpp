@@ -152,7 +152,7 @@ TEST_CASE_FIXTURE(DropStage, "drops lie apart, and neither in a building nor on 
     const Vec3 lake{0, 0, 200};
     const glm::vec2 middle = City().ToMap(City().ToScene(kStart) + lake);
     Object& water = City().GetObject().AddChild("lake");
-    water.Add<MapFeature>(FeatureData{.kind = FeatureData::kAreaWater});
+    water.Add<MapFeature>(FeatureData{.kind = FeatureData::kAreaWater, .layer = 100});
     const auto corner = [&](float x, float z) { return middle + glm::vec2(x, z) * 90.f; };
     water.Add<Flat>(Ring{corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, 0.f);
     const auto afloat = Send(Record("afloat", lake));

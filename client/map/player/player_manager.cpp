@@ -12,6 +12,7 @@
 #include "client/net/current.h"
 #include "client/net/data_controller.h"
 #include "design/names/place_helper.h"
+#include "engine/maps/surface.h"
 #include "model/map/place.h"
 
 namespace client {
@@ -24,22 +25,12 @@ constexpr double kHeartBeat = 10, kStay = 10;  // seconds
 constexpr float kLongestStep = 40;             // metres between two moves of the origin
 constexpr float kWalkingSpeed = 8;             // metres a second
 
-bool IsWater(const Space& space, Vec3 point) {
-    bool isWater = false;
-    for (const Hit& hit : space.Cast({point + Vec3(0, 500, 0), {0, -1, 0}})) {
-        const MapFeature* feature = hit.object->Find<MapFeature>();
-        if (!feature || feature->data.kind == FeatureData::kRegion || feature->data.road == RoadUsage::kFerry) continue;
-        if (feature->data.kind != FeatureData::kAreaWater && feature->data.kind != FeatureData::kLineWater)
-            return false;  // on a bridge or a pier
-        isWater = true;
-    }
-    return isWater;
-}
-
 // Whoever wants to walk into the water comes as far as its bank.
 Vec3 Ashore(const Space& space, Vec3 from, Vec3 to) {
     constexpr float kStep = 2;  // metres
-    while (glm::distance(from, to) > kStep && IsWater(space, to)) to += glm::normalize(from - to) * kStep;
+    const auto onMap = [&](Vec3 point) { return glm::vec2(point.x - space.shift.x, point.z - space.shift.z); };
+    const Surface surface(space, onMap((from + to) / 2.f), glm::distance(from, to) / 2);
+    while (glm::distance(from, to) > kStep && surface.IsWater(onMap(to))) to += glm::normalize(from - to) * kStep;
     return to;
 }
 

@@ -50,14 +50,21 @@ TEST_CASE_FIXTURE(MapStage, "a walk goes there at eight metres a second, stays f
     for (int second = 0; second < 5; ++second, Wait(1)) CHECK(IsNear(Walked(), {}, .02f));
 }
 
-TEST_CASE_FIXTURE(MapStage, "a walk into the water ends at its bank") {
+TEST_CASE_FIXTURE(MapStage, "a walk into the water ends at its bank, but leads onto a pier") {
     Object& water = City().GetObject().AddChild("lake");
-    water.Add<MapFeature>(FeatureData{.kind = FeatureData::kAreaWater});
+    water.Add<MapFeature>(FeatureData{.kind = FeatureData::kAreaWater, .layer = 100});
     const auto corner = [&](float x, float z) { return City().ToMap(City().ToScene(kStart) + Vec3(x, 0, z)); };
     water.Add<Flat>(Ring{corner(30, -90), corner(30, 90), corner(90, 90), corner(90, -90)}, 0.f);
     Player().WalkToPos({60, 0, 0});
     Wait(9);
     CHECK(IsNear(Walked(), {29, 0, 0}, 1.1f));
+
+    Object& pier = City().GetObject().AddChild("pier");
+    pier.Add<MapFeature>(FeatureData{.kind = FeatureData::kRegion, .layer = 101});
+    pier.Add<Flat>(Ring{corner(20, 0), corner(70, 0)}, 4.f);
+    Player().WalkToPos(City().ToScene(FromStart({60, 0, 0})));
+    Wait(9);
+    CHECK(IsNear(Walked(), {60, 0, 0}, 1.1f));
 }
 
 TEST_CASE_FIXTURE(MapStage, "after a cancelled walk the player returns to where the device is") {

@@ -34,7 +34,6 @@ using Self = DeliveryTruckController;
 
 namespace {
 
-constexpr float kLane = 2;                               // metres right of the street's middle
 constexpr float kAxles = 5.2f;                           // metres between them
 constexpr float kTurnLag = .1f;                          // seconds
 constexpr double kSwell = .1, kShrink = .8, kWreck = 1;  // seconds
@@ -121,7 +120,7 @@ void Self::DriveOn(const RoadPath& path) {
 }
 
 void Self::RefreshAndCacheRequirePathNodePosition() {
-    CacheNodeLocalPosQueue = PathFindingHelper::OnTheRight(requiredPath, kLane);
+    CacheNodeLocalPosQueue = PathFindingHelper::OnTheRight(requiredPath);
 }
 
 void Self::TweenToNext() {

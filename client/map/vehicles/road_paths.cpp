@@ -20,25 +20,16 @@ RoadPath CreatePathBetweenObjectsRoutine(const Object& start, const Object& end)
     return CreatePathBetweenObjectsRoutine(WorldPosition(start), WorldPosition(end));
 }
 
-RoadPath OnTheRight(const RoadPath& path, float metres) {
-    constexpr float kSharpest = .5f;  // of a corner's cosine: beyond, the lane would swing far out
-    const auto way = [&](std::size_t from, std::size_t to) {
-        const glm::vec2 step = path[to] - path[from];
-        return glm::length(step) > .01f ? glm::normalize(step) : glm::vec2(0);
+// Nearer to the middle where the street is narrow, so that nobody drives on the pavement.
+RoadPath OnTheRight(const RoadPath& path) {
+    constexpr float kLane = 2, kShare = .25f;  // metres; of the street's width
+    const auto scene = MainSceneController::instance;
+    const auto roads = scene && scene->mapController ? scene->mapController->mapService->Roads() : nullptr;
+    const auto laneAfter = [&](std::size_t i) {
+        if (!roads || i + 1 >= path.size()) return kLane;
+        return std::min(kLane, roads->WidthBetween(path[i], path[i + 1]) * kShare);
     };
-    RoadPath lane;
-    for (std::size_t i = 0; i < path.size(); ++i) {
-        const glm::vec2 in = i > 0 ? way(i - 1, i) : glm::vec2(0), out = i + 1 < path.size() ? way(i, i + 1) : in;
-        const glm::vec2 sum = in + out;
-        if (glm::length(sum) < .01f) {
-            lane.push_back(path[i]);
-            continue;
-        }
-        const glm::vec2 along = glm::normalize(sum);
-        const float bend = std::max(glm::dot(along, in == glm::vec2(0) ? out : in), kSharpest);
-        lane.push_back(path[i] + glm::vec2(-along.y, along.x) * (metres / bend));
-    }
-    return lane;
+    return atlas::Beside(path, [&](std::size_t i) { return std::min(laneAfter(i > 0 ? i - 1 : i), laneAfter(i)); });
 }
 
 }  // namespace client::PathFindingHelper

@@ -17,7 +17,7 @@ RoadPath CreatePathBetweenObjectsRoutine(engine::Vec3 start, engine::Vec3 end);
 RoadPath CreatePathBetweenObjectsRoutine(const engine::Object& start, const engine::Object& end);
 
 // The same nodes on the right half of the street.
-RoadPath OnTheRight(const RoadPath& path, float metres);
+RoadPath OnTheRight(const RoadPath& path);
 
 }  // namespace PathFindingHelper
 
