@@ -83,6 +83,7 @@ private:
     engine::Handle<engine::Object> stopSign, toPickUp, toDrop;
     engine::Handle<engine::Label> stopText;
     engine::Handle<engine::Button> exitButton;
+    bool hasTapped_ = false;  // the brake at this stop, without holding it
 };
 
 void FollowRides(engine::Component& owner);  // opens the panels; once the head-up display is there

@@ -246,7 +246,7 @@ TEST_CASE("who brakes when the finger shows picks up, be it quickly or slowly; w
         CHECK((sign() == "Let go to drive on" && !uber->pickedUp));
         stage.Brake(*uber, false);
         stage.Frames(2);
-        CHECK(sign().starts_with("Pick up in "));
+        CHECK(sign().starts_with("Stop in "));
         for (int i = 0; i < 20'000 && uber && !uber->IsTimeToBrake(); ++i) stage.Frames(1);
         REQUIRE(uber);
         stage.Wait(reaction);
