@@ -96,6 +96,25 @@ void PaintWater(Site& site, const Site::Land& land) {
                 PaintBank(site, piece.front(), piece.back());
 }
 
+// From one side to the other, with goals, hoops or a net. Where no sport is told, it is mostly football.
+bool IsPlayedAcross(const std::string& sport) {
+    constexpr std::string_view kKnown[] = {"",
+                                           "american_football",
+                                           "basketball",
+                                           "field_hockey",
+                                           "football",
+                                           "futsal",
+                                           "handball",
+                                           "hockey",
+                                           "multi",
+                                           "rugby",
+                                           "rugby_league",
+                                           "rugby_union",
+                                           "soccer",
+                                           "tennis"};
+    return std::ranges::count(kKnown, sport.substr(0, sport.find(';'))) > 0;
+}
+
 void PaintCourt(Site& site, const Site::Land& land) {
     const std::string& sport = land.source->usage;
     const bool isFootball = sport != "tennis" && sport != "basketball";
@@ -115,6 +134,7 @@ void PaintCourt(Site& site, const Site::Land& land) {
     Ring edge{frame.At(-in.x, -in.y), frame.At(in.x, -in.y), frame.At(in.x, in.y), frame.At(-in.x, in.y)};
     edge.push_back(edge.front());
     mark(edge);
+    if (!IsPlayedAcross(sport)) return;
     mark({frame.At(0, -in.y), frame.At(0, in.y)});
     Ring circle;
     for (int i = 0; i <= 16; ++i)

@@ -43,7 +43,8 @@ bool IsLandmark(const atlas::Property& property) {
                                        "library",     "lighthouse",       "minaret", "mosque",       "museum",
                                        "palace",      "place_of_worship", "stadium", "synagogue",    "temple",
                                        "theatre",     "townhall",         "tower",   "train_station"};
-    return std::ranges::count(kUsages, property.usage) > 0;
+    constexpr float kUnmissable = 10'000;  // square metres
+    return property.size.x * property.size.z > kUnmissable || std::ranges::count(kUsages, property.usage) > 0;
 }
 
 // The finest first. Most high buildings stand, and all landmarks, while every third small plot is left to the players.
