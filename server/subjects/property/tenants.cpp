@@ -235,7 +235,13 @@ bool MayWishBegin(const Player& player) { return player.UtcNow() >= player.saved
 // The caller puts the room.
 Ref<const ZVTenantEventDesign> BeginWish(Player& player, ZVDivision& room) {
     if (!IsLet(player, room) || !room.ongoingTenantEventDesignIds.empty()) return nullptr;
-    const auto wishes = PossibleWishes(player, room);
+    auto wishes = PossibleWishes(player, room);
+    // Two tenants with the same words would read like a slip.
+    std::erase_if(wishes, [rooms = player.CurrentUserDivisions()](const auto& wish) {
+        return std::ranges::any_of(rooms, [&](const auto& other) {
+            return Contains(other->ongoingTenantEventDesignIds, wish->tenantEventDesignId);
+        });
+    });
     const auto* drawn =
         ListExtensions::RandomElementByWeight(wishes, [](const auto& one) { return one->randomWeight; }, player.random);
     if (!drawn) return nullptr;
