@@ -9,12 +9,12 @@ namespace {
 using Building = LandData::Building;
 using Kinds = std::initializer_list<std::string_view>;
 
-constexpr Kinds kOfOneFloor = {"barn",       "boathouse",    "bungalow",    "cabin",          "canopy",
-                               "carport",    "conservatory", "cowshed",     "farm_auxiliary", "fuel",
-                               "garage",     "garages",      "greenhouse",  "hangar",         "hut",
-                               "industrial", "kiosk",        "riding_hall", "roof",           "service",
-                               "shed",       "slurry_tank",  "stable",      "static_caravan", "storage",
-                               "sty",        "supermarket",  "toilets",     "warehouse"};
+constexpr Kinds kOfOneFloor = {
+    "barn",        "boat",    "grandstand",  "houseboat",    "ship",        "boathouse",      "bungalow",
+    "cabin",       "canopy",  "carport",     "conservatory", "cowshed",     "farm_auxiliary", "fuel",
+    "garage",      "garages", "greenhouse",  "hangar",       "hut",         "industrial",     "kiosk",
+    "riding_hall", "roof",    "service",     "shed",         "slurry_tank", "stable",         "static_caravan",
+    "storage",     "sty",     "supermarket", "toilets",      "warehouse"};
 constexpr Kinds kOfTwoFloors = {"detached",     "farm",    "farmhouse", "fire_station",       "house",
                                 "kindergarten", "retail",  "school",    "semidetached_house", "sports_centre",
                                 "sports_hall",  "stadium", "terrace",   "train_station",      "villa"};

@@ -17,10 +17,10 @@ WebAnswer Failure(Call& call, ApiStatusCode code, std::string_view info, bool re
 }
 
 WebAnswer WithoutSession(Call& call, const WebRequest& request) {
-    // Who played on meanwhile knows too much.
-    if (call.store.HasGoneBack()) return Failure(call, ApiStatusCode::OtherError, "The saved game was restored", true);
-    if (!IsTakenOver(call.store, request.token)) return {.status = 401};
-    return Failure(call, ApiStatusCode::OtherError, "You have login from another device", true);
+    const auto begin = [&](const char* reason) { return Failure(call, ApiStatusCode::OtherError, reason, true); };
+    if (IsTakenOver(call.store, request.token)) return begin("You have login from another device");
+    if (call.store.HasGoneBack()) return begin("The saved game was restored");  // who played on knows too much
+    return {.status = 401};
 }
 
 // Every change of a room is told, so the last message about a room always holds its newest state. The player hears

@@ -217,6 +217,9 @@ void HandOverGift(Player& player, ZVDivision& room);
 // What the tenant could ask for: it has not been granted yet, and can be at once, with what the player has and the
 // nearest store sells.
 std::vector<Ref<const ZVTenantEventDesign>> PossibleWishes(const Player& player, const ZVDivision& room);
+// The client asks for its first room, and hardly ever gets to the others, least of all while that one has a wish. So
+// another tenant, who has not had one granted yet, joins in; not too soon after the last.
+void LetAnotherWish(Player& player);
 // Drops those that nothing in any store can grant any more, as the room is now. Whether there were any.
 bool ForgetHopelessWishes(const Player& player, ZVDivision& room);
 

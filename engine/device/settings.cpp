@@ -70,8 +70,10 @@ std::optional<std::string> ReadWhole(const std::filesystem::path& file) {
     auto twin = base::ReadFile(TwinOf(file));
     if (IsWhole(twin)) return twin;
     // As after a start with another account's rights. What is in it would be lost with the next change.
-    if (!content && std::filesystem::exists(file))
-        throw std::runtime_error(file.string() + " cannot be read. See to it that it belongs to you, and try again.");
+    for (const auto& [part, read] : {std::pair(file, &content), {TwinOf(file), &twin}})
+        if (!*read && std::filesystem::exists(part))
+            throw std::runtime_error(part.string() +
+                                     " cannot be read. See to it that it belongs to you, and try again.");
     return content;
 }
 

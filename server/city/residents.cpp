@@ -43,8 +43,9 @@ bool IsLandmark(const atlas::Property& property) {
                                        "library",     "lighthouse",       "minaret", "mosque",       "museum",
                                        "palace",      "place_of_worship", "stadium", "synagogue",    "temple",
                                        "theatre",     "townhall",         "tower",   "train_station"};
-    constexpr float kUnmissable = 10'000;  // square metres
-    return property.size.x * property.size.z > kUnmissable || std::ranges::count(kUsages, property.usage) > 0;
+    constexpr float kKnown = 2'000, kUnmissable = 6'000;  // square metres, with a name of its own and without
+    const float area = property.size.x * property.size.z;
+    return area > (property.name.empty() ? kUnmissable : kKnown) || std::ranges::count(kUsages, property.usage) > 0;
 }
 
 // The finest first. Most high buildings stand, and all landmarks, while every third small plot is left to the players.

@@ -168,8 +168,10 @@ Routine MapController::Plant(Vec3 middle) {
     const float partSize = 2 * TreeRange / kParts;  // on one grid, so that each part has trees of one area only
     const glm::vec2 at = glm::round(mapService->ToMap(middle) / partSize) * partSize;
     PlantedArea area{at - TreeRange, at + TreeRange, {}, {}};
-    for (int part = 0; part < kParts * kParts; ++part)
-        area.isOwn.push_back(!HasTreesAt(area.low + (glm::vec2(part % kParts, part / kParts) + .5f) * partSize));
+    for (int part = 0; part < kParts * kParts; ++part) {
+        const glm::vec2 inside = area.low + (glm::vec2(part % kParts, part / kParts) + .5f) * partSize;
+        area.isOwn.push_back(!HasTreesAt(inside) && mapService->IsThere(inside));
+    }
     std::uint32_t seed = static_cast<std::uint32_t>(plantedAreaList.size()) * 7919 + 1;
     neededTreeNum = TreeNumber;
     std::vector<glm::vec2> places;
@@ -177,7 +179,9 @@ Routine MapController::Plant(Vec3 middle) {
         if (draws % 10 == 9) co_await NextFrame();
         const glm::vec2 place = glm::mix(area.low, area.high, glm::vec2(Chance(seed), Chance(seed + 1)));
         seed += 2;
-        if (ValidatePlantPosition(mapService->ToScene(place))) places.push_back(place);
+        // There are some, or nothing to plant them on: not yet, or no more, as the player may leave meanwhile.
+        if (!area.HasTreesAt(place) || !mapService->IsThere(place)) --neededTreeNum;
+        else if (ValidatePlantPosition(mapService->ToScene(place))) places.push_back(place);
     }
     if (places.empty()) co_return;
     area.trees = GetObject().AddChild("Trees");

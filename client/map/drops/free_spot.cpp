@@ -110,12 +110,7 @@ vec2 Try(int number) {
 }  // namespace
 
 // A map that has just jumped is complete, too, until it is asked for the new place.
-bool IsSurveyed(const Map& map, Vec3 point) {
-    const vec2 at = map.ToMap(point);
-    return map.IsComplete() && std::ranges::any_of(Space::Of(map.GetObject()).grounds, [&](const Ground* ground) {
-               return glm::distance(ground->mesh->middle, at) < ground->mesh->radius;
-           });
-}
+bool IsSurveyed(const Map& map, Vec3 point) { return map.IsComplete() && map.IsThere(map.ToMap(point)); }
 
 std::optional<Vec3> FindFreeSpot(const Space& space, Vec3 wanted, const std::vector<Vec3>& taken) {
     const vec2 middle = OnMap(space, wanted);

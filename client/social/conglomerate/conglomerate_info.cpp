@@ -139,6 +139,7 @@ Role Page::OwnRole() const {
 }
 
 void Page::Serve(Row& row) {
+    row.GetRect().interactable = true;
     row.AcceptClicked = [this](Row& clicked) { AcceptButtonClicked(clicked); };
     row.RejectClicked = [this](Row& clicked) { KickButtonClicked(clicked); };
     const Role own = OwnRole();
@@ -232,12 +233,14 @@ void Page::AcceptButtonClicked(Row& row) {
 }
 
 void Page::KickButtonClicked(Row& row) {
-    GetRect().GetScreen().Renew(GetObject());  // the next one will move up under the finger
+    row.GetRect().interactable = false;  // until the new list is there, in which the next one has moved up
     DeleteMemberFromConglomerateRequest request;
     request.conglomerateId = myModel->conglomerateId;
     request.userId = row.cellData->modelData->userId;
-    APIController::Instance()->PrivateApiRoutine(api::deleteMemberFromConglomerate, request,
-                                                 WhileExists(*this, [this](const auto&, ApiState) { LoadMembers(); }));
+    APIController::Instance()->PrivateApiRoutine(
+        api::deleteMemberFromConglomerate, request, WhileExists(*this, [this](const auto&, ApiState) {
+            LoadMembers([this](bool) { GetRect().GetScreen().Renew(GetObject()); });
+        }));
 }
 
 }  // namespace client

@@ -109,6 +109,8 @@ void JwtLogin(Player& player, const JwtLoginRequest& request, JwtLoginResponse& 
     PriceSoldRooms(player);
     for (const auto& room : player.CurrentUserDivisions())
         if (ForgetHopelessWishes(player, *room)) player.call.places.PutQuietly(room);
+    const auto isWishing = [](const auto& room) { return !room->ongoingTenantEventDesignIds.empty(); };
+    if (std::ranges::any_of(player.CurrentUserDivisions(), isWishing)) LetAnotherWish(player);
     MeetCharacters(player);
     DescribePlayer(player, answer);
     answer.timeDiffInSeconds = WrapSubtract(DateTimeHelper::ToEpoch(now), request.clientTimeEpoch);

@@ -186,6 +186,19 @@ bool CanBeGranted(const Player& player, const ZVDivision& room, const ZVTenantEv
     return finished->IsMeetRequirement(player, wish, &player.user);
 }
 
+// The player with whatever any store sells.
+Ref<ZVUser> AfterBuyingEverything(const Player& player) {
+    constexpr int32_t kPlenty = 100;
+    const auto shopper = Clone(player.user);
+    for (const auto& design : player.GetDesigns().items.FindAll(
+             [](const auto& item) { return item.HasDesignTag(ItemDesignTags::StoreSellable); })) {
+        auto& stack = shopper->userItems.Edit()[design->itemDesignId.str()] = std::make_shared<ZVUserItem>();
+        stack->itemDesignId = design->itemDesignId;
+        stack->storedCount = kPlenty;
+    }
+    return shopper;
+}
+
 // The player with all that the purse can buy in the nearest store.
 Ref<ZVUser> AfterShopping(const Player& player) {
     const auto shopper = Clone(player.user);
@@ -250,9 +263,7 @@ Ref<const ZVTenantEventDesign> BeginWish(Player& player, ZVDivision& room) {
     return *drawn;
 }
 
-// The client asks for its first room, and hardly ever gets to the others, least of all while that one has a wish. So
-// another tenant, who has not had one granted yet, joins in.
-void LetAnotherWish(Player& player) {
+void LetAnotherJoinIn(Player& player) {
     const auto rooms = player.CurrentUserDivisions();
     const auto isWishing = [](const auto& room) { return !room->ongoingTenantEventDesignIds.empty(); };
     if (std::ranges::count_if(rooms, isWishing) >= kMostRoomsWithWishes) return;
@@ -268,7 +279,7 @@ void TryGetEvent(Player& player, const TryGetTenantEventRequest& request, TryGet
     const auto event = MayWishBegin(player) ? BeginWish(player, *room) : nullptr;
     if (!event) return;
     player.call.places.PutQuietly(room);
-    LetAnotherWish(player);
+    LetAnotherJoinIn(player);
     answer.tenantEventType = event->tenantEventType;
     answer.tenantEventDesignId = event->tenantEventDesignId;
     answer.eventDetail = ToJson(*event->tenantDivisionEventDesign);
@@ -284,7 +295,7 @@ void CompleteEvent(Player& player, const CompleteTenantEventRequest& request, Co
     Require(IsWishMet(player, *room, *event), "Your tenant's wish is not met yet.");
     FinishEvent(player, *room, *event);
     player.call.places.PutQuietly(room);
-    if (MayWishBegin(player)) LetAnotherWish(player);
+    LetAnotherWish(player);
 }
 
 bool HasApplied(Player& player, const ZVDivision& room, const Text& tenantDesignId, const Text& friendUserId) {
@@ -311,13 +322,23 @@ std::vector<Ref<const ZVTenantEventDesign>> PossibleWishes(const Player& player,
     });
 }
 
+void LetAnotherWish(Player& player) {
+    if (MayWishBegin(player)) LetAnotherJoinIn(player);
+}
+
 bool ForgetHopelessWishes(const Player& player, ZVDivision& room) {
     if (room.ongoingTenantEventDesignIds.empty()) return false;
-    return std::erase_if(room.ongoingTenantEventDesignIds.Edit(), [&](const Text& id) {
-               const auto event = player.GetDesigns().tenantEvents.FindById(id);
-               return !event || (event->tenantDivisionEventDesign && !IsWishMet(player, room, *event) &&
-                                 !CanBeGranted(player, room, *event));
-           }) > 0;
+    const auto shopper = AfterBuyingEverything(player);
+    const auto design = room.BuildingDesign(player);
+    const bool isFurnished = design && room.IsMeetRequirement(player, design->usageRequirementString, &player.user);
+    const auto isHopeless = [&](const Text& id) {
+        const auto event = player.GetDesigns().tenantEvents.FindById(id);
+        if (!event) return true;
+        if (!event->tenantDivisionEventDesign || IsWishMet(player, room, *event)) return false;
+        // With other furniture, or beside what stands there.
+        return !CanBeGranted(player, room, *event) && !(isFurnished && CanBeGrantedNow(player, room, *event, *shopper));
+    };
+    return std::erase_if(room.ongoingTenantEventDesignIds.Edit(), isHopeless) > 0;
 }
 
 void AssignTenant(Player& player, const AssignTenantRequest& request, AssignTenantResponse& answer) {
