@@ -195,6 +195,16 @@ TEST_CASE("the city follows the camera: trees on free land, and nothing kept of 
             onRoofs += hit.object->Find<Solid>() != nullptr;
     CHECK(onRoofs == 0);
 
+    controller.TreeRange *= 4;  // farther than the map has come, where there may be water
+    controller.GenerateTrees();
+    stage.Wait(5);
+    const auto isOnMap = [&](const RoadTreeController* tree) {
+        return stage.City().IsThere(stage.City().ToMap(WorldPosition(tree->GetObject())));
+    };
+    const auto farther = controller.GetObject().FindInTree<RoadTreeController>();
+    CHECK(farther.size() > trees.size());
+    CHECK(std::ranges::all_of(farther, isOnMap));
+
     const std::string nearStart = controller.AllPlaceComponents().front()->PlaceId;
     stage.Wait(5);  // the camera has come to rest, so the jump alone has to bring the new land
     const LatLng far = stage.FromStart({0, 0, 3000});
